@@ -20,7 +20,7 @@ test.each([
   );
 });
 
-const draftOf = (reply: string) => ({ reply, note: '', content: null, unconfirmed: {} });
+const draftOf = (reply: string) => ({ reply, note: '', content: null, files: [], unconfirmed: {} });
 
 test('the 101st draft pushes out the one written least recently', () => {
   const store = new ReplyDraftStore();

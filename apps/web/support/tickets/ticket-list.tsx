@@ -29,7 +29,7 @@ export function TicketList() {
   const { create, manage } = useSupportPermissions();
   const [view, setView] = useAddressFilters(PLAIN_VIEW);
   const pages = useTicketPages(ticketQuery(view, userId));
-  const selection = useSelection(pages.key);
+  const selection = useSelection(pages);
   const columns = useTicketColumns();
   const drawer = useTicketDrawer();
   const reload = () => pages.resource.reload();

@@ -3,7 +3,9 @@ import type { Hono } from 'hono';
 import { SUPPORT_CALLS } from '#contracts/support/support-calls.ts';
 import { MAX_SUPPORT_PICTURE_SIDE } from '#contracts/support/support-limits.ts';
 import { MAX_SUPPORT_PICTURE_BYTES } from '#contracts/uploads.ts';
+import { THE_SYSTEM } from '#service/areas/support/desk-records.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
+import { handOutWaiting } from '#service/areas/support/routing/reroute.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { download } from '#service/bytes/download.ts';
 import { checkPicture } from '#service/bytes/pictures.ts';
@@ -71,6 +73,8 @@ function markSeen(agent: MemberContext, choice: Partial<AgentRecord>) {
   const availability = availabilityOf(agent, record);
   if (availability.status !== availabilityOf(agent, before).status) {
     announceChange(agent, { conversationId: null, reason: 'status' });
+    if (availability.status === 'online')
+      handOutWaiting({ ...agent, author: THE_SYSTEM }, agent.account.id);
   }
   return availability;
 }

@@ -17,25 +17,43 @@ export function unheldConversations(company: CompanyContext) {
     .filter(({ snoozedUntil }) => !snoozedUntil || hasPassed(company.clock, snoozedUntil));
 }
 
-/** Queues with a lower routing priority are served first, and in each the more urgent tickets. */
 export function reroute(desk: DeskContext, onlyQueueId?: string): RerouteResult {
   if (!onlyQueueId) placeTheQueueless(desk);
-  const queues = queuesOf(desk).where(IN_USE);
-  const waiting = unheldConversations(desk)
-    .filter(({ queueId }) => !onlyQueueId || queueId === onlyQueueId)
-    .map(({ id, queueId, ticketId }) => ({
-      id,
-      rank: queues.find((queue) => queue.id === queueId)?.routingPriority ?? 0,
-      urgency: TICKET_PRIORITIES.indexOf(ticketsOf(desk).get(ticketId).priority),
-    }))
-    .sort((a, b) => a.rank - b.rank || b.urgency - a.urgency);
-
+  const waiting = unheldInTurn(desk).filter(
+    ({ queueId }) => !onlyQueueId || queueId === onlyQueueId,
+  );
   const result = { examined: waiting.length, assigned: 0, manual: 0, waiting: 0 };
   for (const { id } of waiting) {
     result[assignAutomatically(desk, id)] += 1;
     awaitAiAnswer(desk, id);
   }
   return result;
+}
+
+/** What came while nobody was there goes to the agent who is online again, and to colleagues. */
+export function handOutWaiting(desk: DeskContext, agentId: string): void {
+  const served = queuesOf(desk)
+    .where(IN_USE)
+    .filter(({ routingMode }) => routingMode !== 'manual')
+    .filter(({ members }) => members.some(({ userId }) => userId === agentId));
+  const withRoom = new Set<string | null>(served.map(({ id }) => id));
+  for (const { id, queueId } of withRoom.size > 0 ? unheldInTurn(desk) : []) {
+    if (!withRoom.has(queueId)) continue;
+    if (assignAutomatically(desk, id) === 'waiting') withRoom.delete(queueId);
+  }
+}
+
+/** Queues with a lower routing priority are served first, and in each the more urgent tickets. */
+function unheldInTurn(desk: DeskContext) {
+  const queues = queuesOf(desk).where(IN_USE);
+  return unheldConversations(desk)
+    .map(({ id, queueId, ticketId }) => ({
+      id,
+      queueId,
+      rank: queues.find((queue) => queue.id === queueId)?.routingPriority ?? 0,
+      urgency: TICKET_PRIORITIES.indexOf(ticketsOf(desk).get(ticketId).priority),
+    }))
+    .sort((a, b) => a.rank - b.rank || b.urgency - a.urgency);
 }
 
 /** They came before the company had a queue. */

@@ -115,9 +115,9 @@ test('agents who are online get conversations by the queue’s mode, up to its c
   for (const agent of agents) await agent('POST support/agents/me')({ status: 'offline' });
   expect(holders(1)).toEqual([null]);
 
+  // What waited since last night is handed out by whoever comes in.
   for (const agent of agents) await agent('POST support/agents/me')({ status: 'online' });
-  const { examined, assigned } = await desk('POST support/reroute')({ queueId: BILLING });
-  expect([examined > 0, assigned]).toEqual([true, examined]);
+  expect(await desk('POST support/reroute')({ queueId: BILLING })).toMatchObject({ examined: 0 });
 
   const load = async (id: string) =>
     (await desk('GET support/agents')()).find(({ userId }) => userId === id)?.activeCount ?? 0;

@@ -6,6 +6,7 @@ import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { inboxesOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
+import { timestamp } from '#service/frame/clock.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
@@ -71,6 +72,19 @@ test('a merge moves the conversation and closes its ticket, however often it is 
     status: 'closed',
     mergedIntoId: targetTicketId,
   });
+});
+
+test('a customer who waits is still waited for after a merge into a resolved ticket', async () => {
+  const { service, call, conversation, ticket } = await startDesk('owner');
+  const [source, target] = [ticket('quote'), ticket('marina')];
+  const waitingSince = timestamp(service.clock);
+  await service.store.transaction(() => {
+    conversationsOf(service).update(conversation('quote').id, { waitingSince });
+    ticketsOf(service).update(target.id, { status: 'resolved' });
+  });
+  await call('POST support/tickets/:id/merge')(source.id, { targetTicketId: target.id });
+  expect(ticketsOf(service).get(target.id).status).toBe('open');
+  expect(conversation('quote')).toMatchObject({ status: 'open', waitingSince });
 });
 
 test('erasing a person leaves the ticket of another, into which theirs was merged', async () => {

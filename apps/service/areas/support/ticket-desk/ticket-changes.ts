@@ -1,7 +1,7 @@
 import type { BulkResult, NewTicketBody, TicketChange } from '#contracts/support/ticket-calls.ts';
 import type { SupportTicket, TicketEventPayload } from '#contracts/support/tickets.ts';
 import { normalizeTag, SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
-import { allowedTicketStatuses } from '#rules/support/ticket-status-rules.ts';
+import { allowedTicketStatuses, isFinished } from '#rules/support/ticket-status-rules.ts';
 import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { abilitiesOf } from '#service/areas/support/inbox/abilities.ts';
 import { demandInUse, personFor } from '#service/areas/support/inbox/assign-and-snooze.ts';
@@ -101,15 +101,18 @@ function tagsAfter(tags: readonly string[], add: string[], remove: string[]): st
 export function mergeTicket(
   manager: MemberContext,
   source: SupportTicket,
-  target: SupportTicket,
+  into: SupportTicket,
   reason?: string,
 ): SupportTicket {
-  if (source.mergedIntoId === target.id) return target;
-  if (source.id === target.id || source.mergedIntoId || target.status === 'closed')
+  if (source.mergedIntoId === into.id) return into;
+  if (source.id === into.id || source.mergedIntoId || into.status === 'closed')
     throw invalidTransition();
 
-  const ticketId = target.id;
+  const ticketId = into.id;
   const moved = conversationsOf(manager).where({ ticketId: source.id });
+  // A customer who waits would disappear from the open ones.
+  const isReopened = isFinished(into) && moved.some(({ waitingSince }) => waitingSince);
+  const target = isReopened ? changeTicket(manager, into, { status: 'open' }) : into;
   for (const conversation of moved) {
     conversationsOf(manager).save(following(conversation, target));
     announceChange(manager, { conversationId: conversation.id, ticketId, reason: 'ticket' });

@@ -1,19 +1,25 @@
-import type { ReplyAddition } from '#contracts/support/conversations.ts';
+import type { ReplyAddition, SupportAttachment } from '#contracts/support/conversations.ts';
 import { mentionedIn } from '#rules/texts/mentions.ts';
 
 const MOST_DRAFTS = 100;
 
 export type ComposerMode = 'reply' | 'note';
 
+export type StagedFile = Pick<SupportAttachment, 'id' | 'fileName' | 'sizeBytes'> & {
+  mode: ComposerMode;
+};
+
 export interface ReplyDraft {
   reply: string;
   note: string;
   content: ReplyAddition | null;
+  /** Uploaded already. A text that speaks of a file must not go without it. */
+  files: readonly StagedFile[];
   /** Of sends that are not known to have arrived: trying again must repeat the id. */
   unconfirmed: Partial<Record<ComposerMode, string>>;
 }
 
-const EMPTY: ReplyDraft = { reply: '', note: '', content: null, unconfirmed: {} };
+const EMPTY: ReplyDraft = { reply: '', note: '', content: null, files: [], unconfirmed: {} };
 
 /** Unsent messages, in memory only, in the order in which they were last written. */
 export class ReplyDraftStore {
@@ -29,7 +35,8 @@ export class ReplyDraftStore {
 
   put(key: string, draft: ReplyDraft): void {
     this.#drafts.delete(key);
-    if (draft.reply.trim() || draft.note.trim() || draft.content) this.#drafts.set(key, draft);
+    const { reply, note, content, files } = draft;
+    if (reply.trim() || note.trim() || content || files.length > 0) this.#drafts.set(key, draft);
     const [oldest = ''] = this.#drafts.keys();
     if (this.#drafts.size > MOST_DRAFTS) this.#drafts.delete(oldest);
   }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { ConversationDetail, SupportAttachment } from '#contracts/support/conversations.ts';
+import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import { MAX_ATTACHMENTS } from '#contracts/support/support-limits.ts';
 import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
@@ -8,22 +8,24 @@ import { isolateText } from '#rules/texts/bidi.ts';
 import { formatSupportFileSize } from '#support/model/support-formats.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { supportErrorMessage, useSupportText } from '#support/support-texts.ts';
-import type { ComposerMode } from './reply-drafts.ts';
-
-type StagedFile = Pick<SupportAttachment, 'id' | 'fileName' | 'sizeBytes'> & { mode: ComposerMode };
+import type { ComposerMode, StagedFile } from './reply-drafts.ts';
+import type { useReplyDraft } from './use-reply-draft.ts';
 
 /** A file lands in the mode in which it was chosen. Each refusal stays until the next choice. */
 export function useAttachments(
   { conversation, abilities }: ConversationDetail,
   mode: ComposerMode,
+  { draft: { files }, change }: ReturnType<typeof useReplyDraft>,
 ) {
   const { s, language } = useSupportText();
   const api = useSupportApi();
-  const [files, setFiles] = useState<StagedFile[]>([]);
   const [errors, setErrors] = useState<DisplayableError[]>([]);
   const [isUploading, setUploading] = useState(false);
   const staged = files.filter((file) => file.mode === mode);
   const maxBytes = (mode === 'reply' && abilities.maxAttachmentBytes) || MAX_ATTACHMENT_BYTES;
+
+  const setFiles = (next: (files: readonly StagedFile[]) => StagedFile[]) =>
+    change((was) => ({ ...was, files: next(was.files) }));
 
   /** Gives the reason when the file was not taken. */
   async function upload(file: File): Promise<DisplayableError | null> {

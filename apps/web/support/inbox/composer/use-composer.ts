@@ -26,7 +26,8 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
   const { abilities } = detail;
   const { id, channelType } = detail.conversation;
   const action = useConversationAction();
-  const { draft, change } = useReplyDraft(id);
+  const keptDraft = useReplyDraft(id);
+  const { draft, change } = keptDraft;
   const [wantedMode, setMode] = useState<ComposerMode>(
     draft.reply.trim() || !draft.note.trim() ? 'reply' : 'note',
   );
@@ -35,7 +36,7 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
     reply: draft.reply.trim() !== '',
     note: draft.note.trim() !== '',
   });
-  const files = useAttachments(detail, mode);
+  const files = useAttachments(detail, mode, keptDraft);
   const typing = useAgentTyping(id, agentTypingAllowed(mode, channelType, abilities.replyAllowed));
   const extras = useRef<{ cannedReplyId?: string; mentions: { userId: string; name: string }[] }>({
     mentions: [],

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { ConversationDetail, SupportMessage } from '#contracts/support/conversations.ts';
+import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
 import { logger } from '#core/kit/logger.ts';
 import { mergeSupportMessages, messageCursor } from '#rules/support/timeline-rules.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
@@ -36,11 +37,12 @@ export function useConversation(id: string, onRead?: () => void) {
     ticketId.current = detail?.ticket?.id;
   }, [detail]);
 
+  const isSeen = useIsWindowSeen();
   const afterRead = useEffectEvent(() => onRead?.());
   useEffect(() => {
-    if (!detail?.conversation.unread) return;
+    if (!isSeen || !detail?.conversation.unread) return;
     api.read(id).then(afterRead, (failure) => logger.debug('Not marked as read', failure));
-  }, [api, id, detail]);
+  }, [api, id, detail, isSeen]);
 
   return { state, error, detail, reload, ...useMessages(detail) };
 }
@@ -49,7 +51,9 @@ function useMessages(detail: ConversationDetail | null) {
   const api = useSupportApi();
   const earlier = useSupportAction();
   const [history, setHistory] = useState<History | null>(null);
-  if (history && history.detail !== detail) setHistory(detail && continued(history, detail));
+  // From the first answer on: to whoever reads further up, new messages must not take away old ones.
+  if ((history?.detail ?? null) !== detail)
+    setHistory(detail && ((history && continued(history, detail)) ?? begun(detail)));
 
   const messages = useMemo(
     () => mergeSupportMessages(history?.messages ?? [], detail?.messages ?? []),
@@ -82,6 +86,12 @@ function useMessages(detail: ConversationDetail | null) {
     earlierError: earlier.error,
   };
 }
+
+const begun = (detail: ConversationDetail): History => ({
+  detail,
+  messages: detail.messages,
+  hasEarlier: detail.hasEarlier,
+});
 
 /**
  * A detail holds the latest messages only, so those that new ones push out of it are kept here.

@@ -19,11 +19,11 @@ import type { TicketPages } from './use-ticket-pages.ts';
 type Failure = BulkResult & { number?: number };
 type Selection = ReturnType<typeof useSelection>;
 
-/** Empty again for every other query. */
-export function useSelection(key: string) {
+/** Of the rows that are shown: what a colleague took off the list is not changed with the others. */
+export function useSelection({ key, items }: TicketPages) {
   const [chosen, setChosen] = useState({ key, ids: new Set<string>() });
   if (chosen.key !== key) setChosen({ key, ids: new Set() });
-  const { ids } = chosen;
+  const ids = new Set(items.filter(({ id }) => chosen.ids.has(id)).map(({ id }) => id));
   const replace = (list: string[]) =>
     setChosen((was) => (was.key === key ? { key, ids: new Set(list) } : was));
   const tick = (id: string, isTicked: boolean) =>
