@@ -31,11 +31,6 @@ export function useQuestionBeforeClosing(isUnsaved: boolean, keptAs?: string): v
   }, [isUnsaved, place]);
 }
 
-/** The page's own answer, for whoever ends it where no browser would ask. */
-export function isAnythingUnsaved(): boolean {
-  return !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
-}
-
 /** All that is kept for one record, by the beginning of its keys, such as "envelope/7". */
 export function useKeptBelow(key: string) {
   const place = `${useKeptPlace(key)}/`;
