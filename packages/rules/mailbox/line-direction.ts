@@ -40,6 +40,13 @@ export function directionMark(line: string, direction: Direction): string {
 
 export const readsFromRight = (text: string) => RIGHT_TO_LEFT.test(text);
 
+/** Whether a line reads the other way than the text. Laying each out by itself takes ten times as long. */
+export function hasTurnedLines(text: string, direction: Direction): boolean {
+  return text
+    .split('\n')
+    .some((line) => line.trim() !== '' && lineDirection(line, direction) !== direction);
+}
+
 /** A plain text with those marks. */
 export function markLines(text: string, direction: Direction): string {
   let around = direction;
@@ -64,8 +71,15 @@ export function markLines(text: string, direction: Direction): string {
 export const KEPT_WHOLE =
   /(?<![\p{Script=Latin}\d][ .,:/-]?)((?:\+|0\d)\d*(?:[ -]\d+)+|\d+(?:-\d+){2,}|\d{2,}(?: \d{2,}){2,}|-\p{Sc}?\d+(?:[.,]\d+)*%?|\p{Script=Latin}[^<>\n\p{Script=Arabic}]{0,100}<[^<>\s@]{1,64}@[^<>\s@]{1,255}>)(?![.,:/-]?[\p{Script=Latin}\d])/gu;
 
-/** To be followed by a place to break: the time to lay out a word grows with its length's square. */
-export const ENDLESS_WORD = /(\S{200})/;
+const JOINED_LETTERS = /[\p{Script_Extensions=Arabic}\p{Script_Extensions=Syriac}]{200}/gu;
+
+/**
+ * With places to break, which nobody sees, in words of joined letters that are longer than any real
+ * one: browsers take the square of such a word's length to lay it out.
+ */
+export function withBreaks(text: string): string {
+  return text.replace(JOINED_LETTERS, '$&\u200b');
+}
 
 function firstLetterDirection(text: string): Direction | undefined {
   const [letter] = text.match(/[\p{L}\u200e\u200f]/u) ?? [];

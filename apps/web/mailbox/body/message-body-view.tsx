@@ -18,10 +18,11 @@ import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import {
-  ENDLESS_WORD,
+  hasTurnedLines,
   KEPT_WHOLE,
   markLines,
   textDirection,
+  withBreaks,
 } from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
 import { MessageFrame } from './message-frame.tsx';
@@ -37,7 +38,10 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const [wantsImages, setWantsImages] = useState(false);
-  const fetchBody = useSteadyCallback(() => api.body(mailbox.id, message.id, wantsImages));
+  const fetchBody = useSteadyCallback(async () => {
+    const body = await api.body(mailbox.id, message.id, wantsImages);
+    return { ...body, html: body.html && withBreaks(body.html), text: withBreaks(body.text) };
+  });
   const resource = useMailboxResource(() => fetchBody(), [api, mailbox.id, message.id]);
   // The words stay while the pictures load, and when they don't.
   useReloadOn(wantsImages, resource);
@@ -105,7 +109,12 @@ function PlainText({ body: { text, direction } }: { body: MessageBody }) {
   const around = direction === 'auto' ? textDirection(text) : direction;
   const paragraphs = markLines(text, around).split(/(?<=\n\r?\n)/);
   return (
-    <div className="mb-plain-text" data-columns={hasColumns(text) || undefined} dir={around}>
+    <div
+      className="mb-plain-text"
+      data-columns={hasColumns(text) || undefined}
+      data-turned={hasTurnedLines(text, around) || undefined}
+      dir={around}
+    >
       {paragraphs.map((paragraph, place) =>
         hasColumns(paragraph) ? (
           // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard
@@ -126,7 +135,7 @@ function LinkedText({ text }: { text: string }) {
       <Fragment key={place}>{withWholePieces(piece.text)}</Fragment>
     ) : (
       <a key={place} href={piece.href} target="_blank" rel="noopener noreferrer">
-        {withBreaks(piece.text)}
+        {piece.text}
       </a>
     ),
   );
@@ -135,22 +144,11 @@ function LinkedText({ text }: { text: string }) {
 function withWholePieces(text: string) {
   return text.split(KEPT_WHOLE).map((piece, place) =>
     place % 2 === 0 ? (
-      withBreaks(piece)
+      piece
     ) : (
       <bdi key={place} dir="ltr">
         {piece}
       </bdi>
     ),
   );
-}
-
-function withBreaks(text: string) {
-  const pieces = text.split(ENDLESS_WORD);
-  if (pieces.length === 1) return text;
-  return pieces.map((piece, place) => (
-    <Fragment key={place}>
-      {piece}
-      {place % 2 === 1 && <wbr />}
-    </Fragment>
-  ));
 }

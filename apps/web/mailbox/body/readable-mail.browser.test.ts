@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { withBreaks } from '#rules/mailbox/line-direction.ts';
 import { makeReadable } from './readable-mail.ts';
 
 beforeEach(() => {
@@ -130,7 +131,7 @@ test.each([
 
 test.each([
   ['one Latin word', 'a'.repeat(1_000_000)],
-  ['one Arabic word', 'ا'.repeat(1_000_000)],
+  ['one Arabic word', withBreaks('ا'.repeat(1_000_000))],
   ['an Arabic text full of names', `شكرا ${'word;; '.repeat(100_000)}`],
   ['preserved lines', `<pre>${'Dear Layla\nموعدنا يوم الأحد!\n'.repeat(20_000)}</pre>`],
 ])('a long mail of %s is readable within seconds', (_, html) => {

@@ -1,4 +1,4 @@
-import { ENDLESS_WORD, KEPT_WHOLE, readsFromRight } from '#rules/mailbox/line-direction.ts';
+import { KEPT_WHOLE, readsFromRight } from '#rules/mailbox/line-direction.ts';
 import { keepLegible } from './legible-colours.ts';
 import { turnLines } from './turn-lines.ts';
 
@@ -63,13 +63,11 @@ function markWideCells(body: HTMLElement): void {
 
 /** An address of a hundred letters may not hold a column open, nor a line that is drawn with signs. */
 function breakLongWords(body: HTMLElement): void {
-  for (const text of textsIn(body)) {
-    const { data, parentElement } = text;
+  for (const { data, parentElement } of textsIn(body)) {
     if (!/\S{30}/.test(data)) continue;
     parentElement?.style.setProperty('overflow-wrap', 'anywhere', 'important');
     if (/^\s*([_=*~-])\1+\s*$/.test(data) && parentElement?.childNodes.length === 1)
       Object.assign(parentElement.style, { display: 'block', overflow: 'hidden' });
-    replacePieces(text, ENDLESS_WORD, (piece) => [piece, body.ownerDocument.createElement('wbr')]);
   }
 }
 
@@ -104,14 +102,23 @@ function spellOutSigns(body: HTMLElement): void {
 }
 
 function keepWhole(body: HTMLElement): void {
-  for (const text of textsIn(body))
-    replacePieces(text, KEPT_WHOLE, (piece) => {
-      const whole = body.ownerDocument.createElement('bdi');
-      whole.dir = 'ltr';
-      if (!/\p{L}/u.test(piece)) whole.style.whiteSpace = 'nowrap';
-      whole.append(piece);
-      return [whole];
-    });
+  for (const text of textsIn(body)) {
+    const pieces = text.data.split(KEPT_WHOLE);
+    if (pieces.length === 1) continue;
+    // All at once, since each change to a text copies the whole of it.
+    const changed = body.ownerDocument.createDocumentFragment();
+    for (const [place, piece] of pieces.entries())
+      if (piece) changed.append(place % 2 === 0 ? piece : wholePiece(body.ownerDocument, piece));
+    text.replaceWith(changed);
+  }
+}
+
+function wholePiece(frame: Document, piece: string): HTMLElement {
+  const whole = frame.createElement('bdi');
+  whole.dir = 'ltr';
+  if (!/\p{L}/u.test(piece)) whole.style.whiteSpace = 'nowrap';
+  whole.append(piece);
+  return whole;
 }
 
 /**
@@ -134,16 +141,6 @@ function writtenSize(picture: HTMLImageElement, side: 'width' | 'height') {
   const written =
     measured.exec(picture.style[side]) ?? measured.exec(picture.getAttribute(side) ?? '');
   return written && { value: Number(written[1]), unit: written[2]?.replace('px', '') };
-}
-
-/** All at once, since each change to a text copies the whole of it. */
-function replacePieces(text: Text, found: RegExp, make: (piece: string) => (Node | string)[]) {
-  const pieces = text.data.split(found);
-  if (pieces.length === 1) return;
-  const changed = text.ownerDocument.createDocumentFragment();
-  for (const [place, piece] of pieces.entries())
-    if (piece) changed.append(...(place % 2 === 0 ? [piece] : make(piece)));
-  text.replaceWith(changed);
 }
 
 function textsIn(element: Element): Text[] {

@@ -1,16 +1,12 @@
 import { ArrowDown, ArrowLeft, PenLine, Reply } from 'lucide-react';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type {
-  MailAction,
   MailFolder,
   MailMessage,
-  MailThread,
   MailThreadDetail,
   MessageBody,
 } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import { useAction } from '#core/async/use-action.ts';
-import { useIsShown } from '#core/async/use-is-shown.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -19,7 +15,6 @@ import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts'
 import { useNews } from '#core/live/use-news.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
-import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
 import {
   AssistantActionMenu,
   AssistantResultCard,
@@ -35,14 +30,15 @@ import {
 } from '#mailbox/kit/mailbox-states.tsx';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
-import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { ActionButton } from '#mailbox/list/action-button.tsx';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
-import { fetchDraft, useDrafts } from './use-own-draft.ts';
+import { useExpandedMessages } from './use-expanded-messages.ts';
+import { useDrafts } from './use-own-draft.ts';
+import { useReaderActions } from './use-reader-actions.ts';
 import { useSeenMessages } from './use-seen-messages.ts';
 import { useStartAtNews } from './use-start-at-news.ts';
 import './thread-reader.css';
@@ -59,7 +55,7 @@ interface HandOff {
   message: MailMessage;
 }
 
-interface ThreadReaderProps {
+export interface ThreadReaderProps {
   mailbox: Mailbox;
   threadId: string;
   folders: MailFolder[];
@@ -274,66 +270,4 @@ function OpenThread(
       </div>
     </>
   );
-}
-
-/** Those unread and the last one; then also whatever arrives while the thread is open. */
-function useExpandedMessages(messages: MailMessage[]) {
-  const [expanded, setExpanded] = useState(() =>
-    messages.filter((one) => one.unread || one === messages.at(-1)).map(({ id }) => id),
-  );
-  const [known, setKnown] = useState(messages);
-  if (known !== messages) {
-    const arrived = messages.filter(
-      ({ id, outgoing }) => !outgoing && !known.some((one) => one.id === id),
-    );
-    setKnown(messages);
-    setExpanded([...expanded, ...arrived.map(({ id }) => id)]);
-  }
-  const toggle = (id: string) =>
-    setExpanded((was) => (was.includes(id) ? was.filter((one) => one !== id) : [...was, id]));
-  return { expanded, toggle };
-}
-
-/** Also marks the thread read, without a word if that fails. */
-function useReaderActions(
-  { mailbox, threadId, lookCount, onChanged, onBack, onCompose }: ThreadReaderProps,
-  thread: MailThread,
-  newest: MailMessage | undefined,
-  onStarred: (starred: boolean) => void,
-) {
-  const api = useMailboxApi();
-  const { run, busy, notice, error } = useMailboxAction();
-  const marking = useAction();
-  const isShown = useIsShown();
-  const send = (action: MailAction) =>
-    api.act(
-      mailbox.id,
-      { action, threadIds: [threadId] },
-      { seen: { newestAt: newest?.receivedAt } },
-    );
-
-  // Once for each message that arrives: whoever marks an open thread unread means it.
-  const markRead = useEffectEvent((isWanted: boolean) => {
-    if (isWanted && mailbox.access.organize) void marking.run(() => send('read').then(onChanged));
-  });
-  useEffect(() => markRead(thread.unreadCount !== 0), [newest?.id]);
-  useReloadOn(lookCount, { reload: () => markRead(true) });
-
-  async function act(action: MailAction) {
-    if (!(await run(action, () => send(action)))) return;
-    onChanged();
-    if (action === 'star' || action === 'unstar') onStarred(action === 'star');
-    // Whoever has opened another thread meanwhile stays there.
-    else if (isShown.current) onBack();
-  }
-
-  async function continueDraft(id: string) {
-    const seed = findUnsaved(id) ?? (await run('continue', () => fetchDraft(api, mailbox.id, id)));
-    if (!seed || !isShown.current) return;
-    onCompose(seed);
-    // What is read here would soon be out of date.
-    onBack();
-  }
-
-  return { act, continueDraft, busy, notice, error };
 }

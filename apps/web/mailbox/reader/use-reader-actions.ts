@@ -1,0 +1,54 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { MailAction, MailMessage, MailThread } from '#contracts/mailbox/mail.ts';
+import { useAction } from '#core/async/use-action.ts';
+import { useIsShown } from '#core/async/use-is-shown.ts';
+import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
+import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import type { ThreadReaderProps } from './thread-reader.tsx';
+import { fetchDraft } from './use-own-draft.ts';
+
+/** Also marks the thread read, without a word if that fails. */
+export function useReaderActions(
+  { mailbox, threadId, lookCount, onChanged, onBack, onCompose }: ThreadReaderProps,
+  thread: MailThread,
+  newest: MailMessage | undefined,
+  onStarred: (starred: boolean) => void,
+) {
+  const api = useMailboxApi();
+  const { run, busy, notice, error } = useMailboxAction();
+  const marking = useAction();
+  const isShown = useIsShown();
+  const send = (action: MailAction) =>
+    api.act(
+      mailbox.id,
+      { action, threadIds: [threadId] },
+      { seen: { newestAt: newest?.receivedAt } },
+    );
+
+  // Once for each message that arrives: whoever marks an open thread unread means it.
+  const markRead = useEffectEvent((isWanted: boolean) => {
+    if (isWanted && mailbox.access.organize) void marking.run(() => send('read').then(onChanged));
+  });
+  useEffect(() => markRead(thread.unreadCount !== 0), [newest?.id]);
+  useReloadOn(lookCount, { reload: () => markRead(true) });
+
+  async function act(action: MailAction) {
+    if (!(await run(action, () => send(action)))) return;
+    onChanged();
+    if (action === 'star' || action === 'unstar') onStarred(action === 'star');
+    // Whoever has opened another thread meanwhile stays there.
+    else if (isShown.current) onBack();
+  }
+
+  async function continueDraft(id: string) {
+    const seed = findUnsaved(id) ?? (await run('continue', () => fetchDraft(api, mailbox.id, id)));
+    if (!seed || !isShown.current) return;
+    onCompose(seed);
+    // What is read here would soon be out of date.
+    onBack();
+  }
+
+  return { act, continueDraft, busy, notice, error };
+}
