@@ -4,6 +4,8 @@ export interface NotificationRecord {
   kind: string;
   title: string;
   body: string | null;
+  /** @ours What both say in the company's language, for the page to say in its reader's. */
+  facts?: NoticeFacts;
   /** A path below the company's home. */
   link: string | null;
   /** Null when the system caused it. */
@@ -11,6 +13,15 @@ export interface NotificationRecord {
   actor_user_id: string | null;
   read_at: string | null;
   created_at: string;
+}
+
+export interface NoticeFacts {
+  /** The title's text, such as "approved", about a name or some days. */
+  says?: string;
+  about?: string;
+  days?: readonly [first: string, last: string];
+  /** In place of the body. */
+  period?: { startsAt: string; endsAt: string; timeZone: string };
 }
 
 /** Unread items by the section that they belong to, such as "work/tasks". */

@@ -94,6 +94,8 @@ export interface LeaveView {
   requests: LeaveRequest[];
   away: Absence[];
   workdays: Weekday[];
+  /** @ours Those to come. Without them, only the service knows whether enough days are left. */
+  holidays?: string[];
 }
 
 /** What another area wants decided. */

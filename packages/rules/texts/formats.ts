@@ -66,6 +66,13 @@ export function formatPeriod(
   return `${period} (${zoneName(timeZone)})`;
 }
 
+/** From the first to the last day, as "Jan 7 – 11, 2027". */
+export function formatDayRange([first, last]: readonly [string, string], language: Language) {
+  const options = { day: 'numeric', month: 'short', year: 'numeric', timeZone: 'UTC' } as const;
+  const format = dateFormat(localeOf(language), options);
+  return format.formatRange(Date.parse(first), Date.parse(last));
+}
+
 function zoneName(timeZone: string): string {
   return timeZone.replaceAll('_', ' ');
 }

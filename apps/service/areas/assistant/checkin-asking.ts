@@ -1,11 +1,9 @@
 import type { CheckinRules } from '#contracts/assistant/checkins.ts';
 import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, findEmployee, staffOf } from '#service/areas/hr/staff.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { sayingIn } from '#service/records/assistant-help.ts';
 import { checkinRulesOf } from './assistant-settings.ts';
 import { checkinOn, checkinsOf, isFollowed, isOpen } from './checkins.ts';
 import { visitForCheckin } from './office/checkin-visits.ts';
@@ -84,11 +82,6 @@ export const reminding = defineJob({
 });
 
 function tell(company: CompanyContext, userId: string, kind: string): void {
-  const say = sayingIn(companiesIn(company).get(company.organizationId).locale);
-  notifyAsAilune(company, userId, {
-    kind,
-    title: say('Today’s update', 'تحديث اليوم'),
-    link: 'ailune/today',
-  });
+  notifyAsAilune(company, userId, { kind, title: { says: 'checkin' }, link: 'ailune/today' });
   visitForCheckin(company, userId);
 }

@@ -26,7 +26,8 @@ export const expenseApprovals: ApprovalSource = {
     const expense = openRecord(caller, expenses, id);
     expenses.change(caller, expense, decision, { status: decision });
     logAudit(caller, `expense.${decision}`, `expense:${id}`, expense.name, reason);
-    const news = { kind: 'approval_decided', title: expense.name, body: reason };
+    const title = { says: decision, about: expense.name };
+    const news = { kind: 'approval_decided', title, body: reason };
     if (expense.submitted_by) notify(caller, [expense.submitted_by], news);
   },
 };

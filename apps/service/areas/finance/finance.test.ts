@@ -7,6 +7,7 @@ import { newInvoiceOf, previewOf, startDraft } from '#rules/finance/invoice-draf
 import { minorToDecimal } from '#rules/finance/money.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
@@ -141,22 +142,26 @@ test('an invoice is sent, viewed and paid in parts, and only its newest link ope
 test.each([
   ['4 Mill Lane', '4 Mill Lane\nDubai'],
   ['4 Mill Lane, Dubai', '4 Mill Lane, Dubai'],
-])(
-  'an invoice to %s names the legal name and the city once, for good',
-  async (address, billedAt) => {
-    const { service, call, draft, visit } = await start();
-    const changeCustomer = (changes: object) =>
-      service.store.transaction(() => {
-        const customer = customers.find(service, DRAFT.customerId);
-        if (customer) customers.change(service, customer, 'updated', changes);
-      });
-    const { id } = await draft();
-    await changeCustomer({ address, city: 'Dubai', legal_name: 'Saffron LLC' });
-    const { link } = await call('POST company/invoices/:id/send')(id, { version: 1 });
-    await changeCustomer({ city: 'Sharjah', legal_name: 'Saffron Holding' });
-    expect((await visit(link)).customer).toMatchObject({ name: 'Saffron LLC', address: billedAt });
-  },
-);
+])('an invoice to %s keeps both names, and has the city once', async (address, billedAt) => {
+  const { service, call, draft, visit } = await start();
+  const changeCustomer = (changes: object) =>
+    service.store.transaction(() => {
+      const customer = customers.find(service, DRAFT.customerId);
+      if (customer) customers.change(service, customer, 'updated', changes);
+    });
+  const { id } = await draft();
+  await changeCustomer({ address, city: 'Dubai', legal_name: 'Saffron LLC' });
+  const { link } = await call('POST company/invoices/:id/send')(id, { version: 1 });
+  await changeCustomer({ city: 'Sharjah', legal_name: 'Saffron Holding' });
+  const issuer = companiesIn(service).get(service.organizationId).name;
+  await service.store.transaction(() =>
+    companiesIn(service).update(service.organizationId, { name: 'Another name' }),
+  );
+  expect(await visit(link)).toMatchObject({
+    company: { name: issuer },
+    customer: { name: 'Saffron LLC', address: billedAt },
+  });
+});
 
 test('a void invoice asks its customer for nothing, and one over nothing is paid at once', async () => {
   const { call, draft, visit } = await start();

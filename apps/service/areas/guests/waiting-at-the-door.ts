@@ -1,18 +1,11 @@
 import { REQUESTED_VISIT_KEEP_MS } from '#contracts/visitors/visit-times.ts';
 import { linkFor } from '#rules/people/area-permissions.ts';
-import { mailText } from '#rules/texts/bidi.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
 import { markNewsRead, notify } from '#service/areas/notifications/notifications.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import type { StoredVisit } from './visits.ts';
-
-const NEWS = defineTexts({
-  atDoor: ['Waiting at the door: {name}', 'عند الباب بانتظار الإذن: {name}'],
-});
 
 const QUEUE = 'admin/visitors/waiting';
 
@@ -42,9 +35,8 @@ function receiversOf(company: CompanyContext, { policy }: StoredVisit) {
 }
 
 export function tellOfRequest(company: CompanyContext, visit: StoredVisit): void {
-  const { locale } = companiesIn(company).get(company.organizationId);
   // A push shows the title alone.
-  const title = mailText(NEWS, locale, 'atDoor', { name: visit.displayName });
+  const title = { says: 'atDoor', about: visit.displayName } as const;
   const guest = { ...company, account: { id: visit.id, name: visit.displayName } };
   for (const member of receiversOf(company, visit)) {
     const rights = permissionsOf(company, member);

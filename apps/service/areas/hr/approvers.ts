@@ -1,16 +1,9 @@
-import type { Decision } from '#contracts/people/hr.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { activeMembers, type Member, permissionsOf } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound, Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
 import { type Employee, findEmployee, ownEmployee } from './staff.ts';
-
-const VERDICTS = defineTexts({
-  approved: ['{days}: approved', '{days}: تمت الموافقة'],
-  rejected: ['{days}: not approved', '{days}: لم تتم الموافقة'],
-});
 
 /** Leave and corrections are decided by the person's manager, or by whoever approves for all. */
 export function mayDecideFor(caller: MemberContext, requester: Employee): boolean {
@@ -30,7 +23,11 @@ export function selfApproval(): Refusal {
 }
 
 /** Tells the caller's manager; without one who can open the inbox, all who approve. */
-export function askForDecision(caller: MemberContext, kind: string, title: string): void {
+export function askForDecision(
+  caller: MemberContext,
+  kind: string,
+  days: readonly [first: string, last: string],
+): void {
   const rightsOf = (member: Member) => permissionsOf(caller, member);
   const manager = findEmployee(caller, ownEmployee(caller).profile.managerUserId)?.member;
   const deciders =
@@ -38,22 +35,9 @@ export function askForDecision(caller: MemberContext, kind: string, title: strin
       ? [manager]
       : activeMembers(caller).filter((member) => rightsOf(member).includes('people.approve'));
   const accountIds = deciders.map(({ accountId }) => accountId);
-  notify(caller, accountIds, { kind, title, link: 'people?tab=approvals' });
-}
-
-/** For the titles of notifications, in the company's language. */
-export function daysInWords({ company }: MemberContext, first: string, last = first): string {
-  const options = { dateStyle: 'medium', timeZone: 'UTC', numberingSystem: 'latn' } as const;
-  const format = new Intl.DateTimeFormat(company.locale, options);
-  return format.formatRange(Date.parse(first), Date.parse(last));
-}
-
-/** For whoever asked, who need not open the request to know. */
-export function verdictInWords(
-  caller: MemberContext,
-  decision: Decision,
-  first: string,
-  last?: string,
-): string {
-  return VERDICTS.text(caller.company.locale, decision, { days: daysInWords(caller, first, last) });
+  notify(caller, accountIds, {
+    kind,
+    title: { says: 'days', days },
+    link: 'people?tab=approvals',
+  });
 }

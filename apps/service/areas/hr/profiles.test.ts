@@ -27,15 +27,19 @@ test('a profile keeps its private fields from colleagues, and makes no reporting
   await expectRefusal(save(1, null), 'VERSION_CONFLICT');
 
   const shared = { job_title: 'Chair', department_name: 'Sales' };
-  const [seenByHr] = (await hr('GET company/hr/people')()).people;
-  expect(seenByHr).toMatchObject({
+  type People = { people: readonly { name: string }[] };
+  const ownerIn = ({ people }: People) =>
+    people.find(({ name }) => name === samplePerson('owner').name);
+  expect(ownerIn(await hr('GET company/hr/people')())).toMatchObject({
     ...shared,
     started_on: '2024-07-01',
     employee_number: 'E-0001',
   });
-  const [seenByColleague] = (await employee('GET company/hr/people')()).people;
   const hidden = { employment_type: null, started_on: null, employee_number: null };
-  expect(seenByColleague).toMatchObject({ ...shared, ...hidden });
+  expect(ownerIn(await employee('GET company/hr/people')())).toMatchObject({
+    ...shared,
+    ...hidden,
+  });
 });
 
 test('two people who joined without an employee number get two', async () => {

@@ -39,7 +39,9 @@ const UNSAVED_PROFILE: Omit<StoredProfile, 'id'> = {
 };
 
 export function staffOf(company: CompanyContext): Employee[] {
-  return activeMembers(company).map((member) => employeeOf(company, member));
+  return activeMembers(company)
+    .map((member) => employeeOf(company, member))
+    .sort((one, other) => one.name.localeCompare(other.name));
 }
 
 /** Nothing for somebody who was removed. */

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { LANGUAGES } from '#contracts/language.ts';
 import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
+import { noticeBody } from '#rules/notifications/notice-titles.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
@@ -76,9 +78,11 @@ test('mail and notification say when, in the company’s language and the reader
     ['\u200f\u2068Sarah\u2069 · دعوة إلى اجتماع', 'الأربعاء، 2 يناير 2030 في 1:00 ص (Asia/Tokyo)'],
     ['Sarah invited you to a meeting', 'Wednesday, January 2, 2030 at 1:00 AM (Asia/Tokyo)'],
   ]);
-  expect(notificationsFor(service, accountId).map(({ body }) => body)).toContain(
+  const [news] = notificationsFor(service, accountId);
+  expect(news && LANGUAGES.map((language) => noticeBody(news, language))).toEqual([
     'Wednesday, January 2, 2030 at 1:00 AM (Asia/Tokyo)',
-  );
+    'الأربعاء، 2 يناير 2030 في 1:00 ص (Asia/Tokyo)',
+  ]);
 });
 
 test('the digest comes at the hour of the member’s zone, with news only, until it is turned off', async () => {

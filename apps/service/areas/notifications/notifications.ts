@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
+import { type NoticeTitle, noticeBody, noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { linkFor } from '#rules/people/area-permissions.ts';
-import { formatPeriod } from '#rules/texts/formats.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -33,7 +33,7 @@ export function notify(
   accountIds: readonly string[],
   news: {
     kind: string;
-    title: string;
+    title: string | NoticeTitle;
     body?: string;
     link?: string;
     period?: { startsAt: string; endsAt: string } | undefined;
@@ -44,15 +44,20 @@ export function notify(
   const actorName = actor.account?.name ?? news.outsider ?? null;
   const others = [...new Set(accountIds)].filter((id) => id !== actor.account?.id);
   const { locale } = companiesIn(actor).get(actor.organizationId);
+  const said = typeof news.title === 'string' ? { title: news.title } : { facts: news.title };
+  const title = noticeTitle({ title: '', ...said }, locale);
   for (const accountId of others) {
     const member = findMember(actor, accountId);
     const link = member ? linkFor(permissionsOf(actor, member), news.link) : null;
     const channels = channelsFor(actor, accountId, news.kind);
-    const when = news.period && formatPeriod(news.period, locale, timezoneOf(actor, accountId));
+    const { startsAt, endsAt } = news.period ?? {};
+    const timeZone = timezoneOf(actor, accountId);
+    const period = startsAt && endsAt ? { startsAt, endsAt, timeZone } : undefined;
+    const when = noticeBody({ body: null, facts: { period } }, locale);
     if (channels.email) {
       const lines = [occasionOf(locale, news.kind, actorName), when, news.body];
       const text = lines.filter(Boolean).join('\n\n');
-      mailMember(actor, accountId, { subject: news.title, text, path: link ?? undefined });
+      mailMember(actor, accountId, { subject: title, text, path: link ?? undefined });
     }
     if (!channels.inApp && !channels.push) continue;
     notificationsOf(actor).save({
@@ -60,8 +65,9 @@ export function notify(
       recipient_user_id: accountId,
       ...(!channels.inApp && { isPushOnly: true }),
       kind: news.kind,
-      title: news.title,
-      body: news.body ?? when ?? null,
+      title,
+      body: news.body ?? when,
+      facts: { ...said.facts, ...(!news.body && { period }) },
       link,
       actor_name: actorName,
       actor_user_id: actor.account?.id ?? null,

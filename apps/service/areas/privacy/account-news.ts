@@ -1,4 +1,5 @@
 import { dayInZone } from '#contracts/time-zones.ts';
+import { type NoticeTitle, noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { mailMember } from '#service/areas/notifications/member-mail.ts';
@@ -7,13 +8,6 @@ import { membershipsOf } from '#service/directory/members.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 
 const PRIVACY_PAGE = 'settings?section=privacy';
-
-const NEWS = defineTexts({
-  privacy_export_ready: ['Your data is ready to download', 'بياناتك جاهزة للتنزيل'],
-  privacy_closure_scheduled: ['Your account will be closed on {day}', 'سيُغلق حسابك في {day}'],
-  privacy_closure_canceled: ['Your account stays open', 'سيبقى حسابك مفتوحًا'],
-  privacy_closure_blocked: ['Your account could not be closed', 'تعذّر إغلاق حسابك'],
-});
 
 /** What the mail adds. */
 const MORE = defineTexts({
@@ -38,19 +32,20 @@ export function aboveCompanies(context: ServiceContext): CompanyContext {
 export function tellAccount(
   context: ServiceContext,
   accountId: string,
-  kind: TextKey<typeof NEWS>,
+  kind: TextKey<typeof MORE>,
   at = '',
 ): void {
   for (const [index, { company }] of membershipsOf(context, accountId).entries()) {
     // Without an actor: nobody is told of what they did themselves.
     const system = { ...context, organizationId: company.id, account: undefined };
     const { locale, timezone } = company;
-    const day = at && formatWorkDate(dayInZone(at, timezone), locale, { dateStyle: 'long' });
-    const title = NEWS.text(locale, kind, { day });
+    const on = at && dayInZone(at, timezone);
+    const title: NoticeTitle = { says: kind, ...(on && { days: [on, on] }) };
     notify(system, [accountId], { kind, title, link: PRIVACY_PAGE });
+    const day = on && formatWorkDate(on, locale, { dateStyle: 'long' });
     if (index === 0)
       mailMember(system, accountId, {
-        subject: title,
+        subject: noticeTitle({ title: kind, facts: title }, locale),
         text: MORE.text(locale, kind, { day }),
         path: PRIVACY_PAGE,
       });

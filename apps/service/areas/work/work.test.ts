@@ -140,6 +140,27 @@ test('a task’s story reaches those concerned, each once, and a comment outdate
   });
 });
 
+test('a task that moves to another project takes along only what it waits for there', async () => {
+  const { api } = await startWork();
+  const add = (name: string, parentId?: string) =>
+    api.createTask({ name, ...(parentId ? { parentId } : { projectId: MARINA }) });
+  const [permit, hall, opening] = [await add('Permit'), await add('Hall'), await add('Opening')];
+  const floor = await add('Floor', hall.id);
+  for (const [id, dependsOn] of [
+    [hall.id, permit.id],
+    [hall.id, floor.id],
+    [opening.id, hall.id],
+  ] as const)
+    await api.addDependency(id, dependsOn);
+  const { version } = await api.task(hall.id);
+  await api.updateTask(hall.id, { version, projectId: sampleId('project northlight') });
+  expect((await api.task(hall.id)).dependencies).toMatchObject({
+    dependsOn: [{ task: { name: 'Floor' } }],
+    blocks: [],
+  });
+  expect((await api.task(opening.id)).dependencies.dependsOn).toEqual([]);
+});
+
 test('whoever is given a task, or loses it, sees so at once', async () => {
   const { service, api } = await startWork();
   const { id } = await api.createTask({ name: 'Lamps', ...assigned('manager') });

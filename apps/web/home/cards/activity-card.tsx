@@ -11,6 +11,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { NOTIFICATIONS_LISTED, useHomeNotifications } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
+import { noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { notificationTextKey } from '#rules/notifications/notification-kinds.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { HomeCard, Rows } from './home-card.tsx';
@@ -51,7 +52,11 @@ function ActivityRow({ item }: { item: NotificationRecord }) {
   return (
     <li data-unread={!item.read_at || undefined}>
       <Avatar size="sm" name={item.actor_name ?? 'Velkari'} seed={item.actor_user_id ?? 'system'} />
-      <ListEntry title={item.title} note={note} onOpen={path ? () => open(path) : undefined} />
+      <ListEntry
+        title={noticeTitle(item, language)}
+        note={note}
+        onOpen={path ? () => open(path) : undefined}
+      />
     </li>
   );
 }

@@ -58,8 +58,10 @@ export function matchingRows(
   rows: readonly DirectoryRow[],
   { query, department }: DirectoryFilter,
 ): DirectoryRow[] {
-  const wanted = foldSpelling(query);
+  const wanted = foldSpelling(query).split(/\s+/);
   return rows.filter(
-    (row) => (!department || row.department === department) && row.searched.includes(wanted),
+    (row) =>
+      (!department || row.department === department) &&
+      wanted.every((part) => row.searched.includes(part)),
   );
 }

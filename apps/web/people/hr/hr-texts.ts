@@ -85,6 +85,7 @@ const { words } = gatherWords(SHARED_WORDS).and({
   contact: ['Contact', 'التواصل'],
 
   requestLeave: ['Request leave', 'طلب إجازة'],
+  leaveSent: ['Your request was sent, and waits for a decision.', 'أُرسل طلبك، وهو بانتظار القرار.'],
   leaveType: ['Leave type', 'نوع الإجازة'],
   firstDay: ['First day', 'اليوم الأول'],
   lastDay: ['Last day', 'اليوم الأخير'],

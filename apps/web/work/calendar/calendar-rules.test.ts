@@ -40,6 +40,6 @@ test('a task marks its start and its due day, leave every day, and a hidden laye
     [...entriesByDay(days, layers, work, events).values()].map((day) =>
       day.map(({ kind }) => kind),
     );
-  expect(kinds(['tasks', 'leave'])).toEqual([['start', 'leave'], ['due', 'leave'], []]);
+  expect(kinds(['tasks', 'leave'])).toEqual([['leave', 'start'], ['leave', 'due'], []]);
   expect(kinds(['tasks'])).toEqual([['start'], ['due'], []]);
 });

@@ -51,6 +51,12 @@ export function entriesByDay(
     layers.includes(layer) ? items : [];
   const put = (day: string | null, entry: CalendarEntry) => day && entries.get(day)?.push(entry);
 
+  // First, since a full day shows only its beginning.
+  for (const [index, { name, startsOn, endsOn }] of shown('leave', events?.leave).entries()) {
+    for (const day of days.filter((day) => startsOn <= day && day <= endsOn)) {
+      put(day, { key: `leave ${index}`, kind: 'leave', name });
+    }
+  }
   for (const milestone of shown('milestones', milestones)) {
     put(milestone.due_on, { key: milestone.id, kind: 'milestone', milestone });
   }
@@ -60,11 +66,6 @@ export function entriesByDay(
   for (const task of live) put(task.due_on, { key: `due ${task.id}`, kind: 'due', task });
   for (const task of live.filter(({ starts_on, due_on }) => starts_on !== due_on)) {
     put(task.starts_on, { key: `start ${task.id}`, kind: 'start', task });
-  }
-  for (const [index, { name, startsOn, endsOn }] of shown('leave', events?.leave).entries()) {
-    for (const day of days.filter((day) => startsOn <= day && day <= endsOn)) {
-      put(day, { key: `leave ${index}`, kind: 'leave', name });
-    }
   }
   return entries;
 }

@@ -34,6 +34,7 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
   const action = useAction({ afterSuccess: onChanged });
   const [dialog, setDialog] = useState<'edit' | 'archive' | null>(null);
   const close = () => setDialog(null);
+  const open = p ? p.tasks.total - p.tasks.completed : 0;
 
   function move({ id, version }: WorkProjectDetail, status: ProjectStatus) {
     const change = { version, status };
@@ -73,7 +74,6 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
           </button>
         }
         title={p ? <bdi>{p.name}</bdi> : w('loading')}
-        lead={p?.description || undefined}
         actions={actions}
       >
         <span className="app-note wk-project-name">
@@ -85,7 +85,10 @@ export function ProjectHeader({ p, onChanged }: ProjectHeaderProps) {
       {p && dialog === 'archive' && (
         <WorkConfirmDialog
           title={w('wkArchiveProject')}
-          body={w('wkArchiveProjectConfirm', { name: p.name })}
+          body={
+            w('wkArchiveProjectConfirm', { name: p.name }) +
+            (open > 0 ? ` ${w('wkArchiveProjectOpen', { n: open })}` : '')
+          }
           confirm={w('wkArchive')}
           change={() => api.archive('projects', p.id, p.version)}
           onChanged={() => {

@@ -67,7 +67,8 @@ export function WaitingOnChip({ count, short }: { count?: number; short?: boolea
   return (
     <Chip tone="warning" title={t('dependenciesIncomplete')}>
       <Link2 />
-      {short ? count : `${t('waitingOn')} ${count}`}
+      <span className={short ? 'vk-visually-hidden' : undefined}>{t('waitingOn')} </span>
+      {count}
     </Chip>
   );
 }

@@ -129,6 +129,14 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
     'Archive “{name}”? Its tasks stay, the project leaves every list.',
     'أرشفة «{name}»؟ تبقى مهامه، ويختفي المشروع من كل القوائم.',
   ],
+  wkArchiveProjectOpen: [
+    '{n} of them are still open, and remind nobody any more.',
+    'المفتوح منها: {n}، ولن يُذكَّر بها أحد بعد ذلك.',
+  ],
+  wkArchiveProjectOpen_one: [
+    'One of them is still open, and reminds nobody any more.',
+    'المفتوح منها: {n}، ولن يُذكَّر بها أحد بعد ذلك.',
+  ],
   wkArchiveGoal: ['Archive', 'أرشفة'],
   wkArchiveGoalConfirm: ['Archive “{name}”?', 'أرشفة «{name}»؟'],
 

@@ -12,6 +12,7 @@ const CHARACTER_WORDS = {
     'The wardrobe could not be loaded. You can still change your look, hair, skin tone and height.',
     'تعذّر تحميل خزانة الملابس. ما زال بإمكانك تغيير الإطلالة والشعر ولون البشرة والطول.',
   ],
+  appearanceSaved: ['Appearance saved', 'حُفظ المظهر'],
   saveAppearance: ['Save appearance', 'حفظ المظهر'],
   resetLook: ['Reset look', 'إعادة ضبط الإطلالة'],
   startingLook: ['Starting look', 'إطلالة البداية'],

@@ -21,7 +21,7 @@ export function useOfficeSource(): CreatorSource {
     if (mode === 'member') await keepOnAccount(look);
     if (mode === 'demo') await keepInSandbox(look);
     await engine?.saveAppearance(toCharacterRecipe(look));
-    worldUiStore.getState().notify(t('saveAppearance'));
+    worldUiStore.getState().notify(t('appearanceSaved'));
     close();
   }
 

@@ -58,9 +58,12 @@ export const briefing = defineJob({
     const member = onBehalfOf(company, id);
     if (!member) return;
     const threadId = runBriefing(member);
-    const title = sayingIn(member.company.locale)('Daily briefing', 'الموجز اليومي');
     if (threadId)
-      notifyAsAilune(company, id, { kind: 'ailune_briefing', title, link: `ailune/t/${threadId}` });
+      notifyAsAilune(company, id, {
+        kind: 'ailune_briefing',
+        title: { says: 'briefing' },
+        link: `ailune/t/${threadId}`,
+      });
     planBriefing(member);
   },
 });

@@ -10,7 +10,6 @@ import { type Project, projectsOf } from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { sayingIn } from '#service/records/assistant-help.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { isBlockedLine, summaryOf } from './answer-rules.ts';
 
@@ -71,8 +70,11 @@ function tellManagerOnce(
   const isWanted = checkinRulesOf(company).notifyManager && findEmployee(company, managerId);
   if (!isWanted || toldOf(company).find(id)?.day === day) return;
   toldOf(company).save({ id, day });
-  const title = sayingIn(languageOf(company))('Team updates', 'تحديثات الفريق');
-  notifyAsAilune(company, managerId, { kind, title, link: 'ailune/team' });
+  notifyAsAilune(company, managerId, {
+    kind,
+    title: { says: 'teamUpdates' },
+    link: 'ailune/team',
+  });
 }
 
 function answeredInWeek(company: CompanyContext, weekEnd: string) {

@@ -1,16 +1,28 @@
 import type { Customer } from '#contracts/customers/customers.ts';
 import type { Invoice, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import { customers } from '#service/areas/customers/customers.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
 type Addressee = PublicInvoiceView['customer'];
 
-const addresseesOf = companyCollection<{ id: string; addressee: Addressee }>('invoice-addressees');
+const addresseesOf = companyCollection<{ id: string; addressee: Addressee; issuer?: string }>(
+  'invoice-addressees',
+);
 
-/** An issued invoice stays as it was issued, whatever becomes of the customer's record. */
-export function fixAddressee(company: CompanyContext, invoice: Invoice): void {
-  addresseesOf(company).save({ id: invoice.id, addressee: addresseeOf(company, invoice) });
+/** An issued invoice stays as it was issued, whatever becomes of the customer's record or our name. */
+export function fixParties(company: CompanyContext, invoice: Invoice): void {
+  addresseesOf(company).save({
+    id: invoice.id,
+    addressee: addresseeOf(company, invoice),
+    issuer: issuerOf(company, invoice),
+  });
+}
+
+export function issuerOf(company: CompanyContext, { id }: Invoice): string {
+  const fixed = addresseesOf(company).find(id)?.issuer;
+  return fixed ?? companiesIn(company).get(company.organizationId).name;
 }
 
 export function addresseeOf(company: CompanyContext, invoice: Invoice): Addressee {

@@ -5,13 +5,13 @@ import { invoices, payments, type StoredInvoice } from '#service/areas/finance/f
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { fixAddressee } from './addressee.ts';
+import { fixParties } from './addressee.ts';
 
 // The steps from draft to paid. None of them checks a right.
 
 export function issue(actor: ActorContext, invoice: StoredInvoice): StoredInvoice {
   if (invoice.status !== 'draft') throw conflict('INVALID_TRANSITION', 'Only a draft is issued.');
-  fixAddressee(actor, invoice);
+  fixParties(actor, invoice);
   // No payment could ever close an invoice that is discounted to nothing.
   const status = invoice.total === '0' ? 'paid' : 'issued';
   return invoices.change(actor, invoice, 'issued', { status, issued_at: timestamp(actor.clock) });

@@ -1,14 +1,10 @@
 import { isInvoiceSendable } from '#rules/finance/open-and-overdue-invoices.ts';
-import { mailText } from '#rules/texts/bidi.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
 import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import { tellHeirs } from '#service/areas/hr/heirs.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { type Member, membersWith } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
-
-const TITLES = defineTexts({ draft: ['Draft invoice {number}', 'مسودة الفاتورة {number}'] });
 
 const linkTo = ({ id }: StoredInvoice) => `finance?tab=invoices&invoice=${id}`;
 
@@ -17,7 +13,7 @@ export function tellApprovers(author: MemberContext, draft: StoredInvoice): void
   if (may(author, 'sales.approve')) return;
   notify(author, issuersIn(author), {
     kind: 'approval_requested',
-    title: mailText(TITLES, author.company.locale, 'draft', { number: draft.number }),
+    title: { says: 'draftInvoice', about: draft.number },
     link: linkTo(draft),
   });
 }

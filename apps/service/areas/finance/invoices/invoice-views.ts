@@ -16,7 +16,7 @@ import { paymentInstructionsOf } from '#service/areas/finance/settings/payment-i
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
-import { addresseeOf } from './addressee.ts';
+import { addresseeOf, issuerOf } from './addressee.ts';
 import { isVoidable } from './invoice-life.ts';
 
 /** A void or cancelled invoice asks for nothing. */
@@ -50,7 +50,7 @@ export function publicView(company: CompanyContext, invoice: StoredInvoice): Pub
   const issuer = companiesIn(company).get(company.organizationId);
   const { number, status, currency, subtotal, discount, total, paid } = invoice;
   return {
-    company: { name: issuer.name, logoUrl: logoUrlOf(issuer) },
+    company: { name: issuerOf(company, invoice), logoUrl: logoUrlOf(issuer) },
     invoice: {
       ...{ number, status, currency, subtotal, discount, total, paid },
       // A day of the company's calendar, or a customer far away would read another date than it did.

@@ -3,12 +3,7 @@ import { daysBetween } from '#contracts/calendar-days.ts';
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { Decision } from '#contracts/people/hr.ts';
 import type { NewCorrection } from '#contracts/people/hr-calls.ts';
-import {
-  askForDecision,
-  daysInWords,
-  demandDecider,
-  verdictInWords,
-} from '#service/areas/hr/approvers.ts';
+import { askForDecision, demandDecider } from '#service/areas/hr/approvers.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
@@ -43,7 +38,7 @@ export function requestCorrection(caller: MemberContext, asked: NewCorrection): 
   if (correctionsOf(caller).count(waiting) > 0) {
     throw conflict('CORRECTION_PENDING', 'One for this day is waiting already.');
   }
-  askForDecision(caller, 'approval_requested', daysInWords(caller, workDate));
+  askForDecision(caller, 'approval_requested', [workDate, workDate]);
   return correctionsOf(caller).save({
     id: randomUUID(),
     ...waiting,
@@ -72,7 +67,7 @@ export function decideCorrection(
   }
   notify(caller, [userId], {
     kind: 'approval_decided',
-    title: verdictInWords(caller, decision, date),
+    title: { says: decision, days: [date, date] },
     body: note || undefined,
     link: 'people?tab=attendance',
   });

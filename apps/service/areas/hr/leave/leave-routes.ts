@@ -1,11 +1,6 @@
 import type { Hono } from 'hono';
 import { HR_CALLS } from '#contracts/people/hr-calls.ts';
-import {
-  askForDecision,
-  daysInWords,
-  demandDecider,
-  verdictInWords,
-} from '#service/areas/hr/approvers.ts';
+import { askForDecision, demandDecider } from '#service/areas/hr/approvers.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
@@ -27,7 +22,7 @@ export function serveLeave(company: Hono<ServiceEnv>): void {
     const leave = draftLeave(c.var, input);
     checkAgainstOwnLeave(c.var, leave);
     leaveOf(c.var).save(leave);
-    askForDecision(c.var, 'leave_request', daysInWords(c.var, leave.firstDay, leave.lastDay));
+    askForDecision(c.var, 'leave_request', [leave.firstDay, leave.lastDay]);
     return { id: leave.id };
   });
 
@@ -44,7 +39,7 @@ export function serveLeave(company: Hono<ServiceEnv>): void {
     );
     notify(c.var, [leave.userId], {
       kind: 'leave_decided',
-      title: verdictInWords(c.var, input.decision, leave.firstDay, leave.lastDay),
+      title: { says: input.decision, days: [leave.firstDay, leave.lastDay] },
       body: input.note || undefined,
       link: 'people?tab=leave',
     });

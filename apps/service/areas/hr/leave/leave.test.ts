@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { LANGUAGES } from '#contracts/language.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
+import { noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import type { ApprovalSource } from '#service/records/approval-source.ts';
@@ -37,6 +39,11 @@ test('leave costs its working days, waits for the manager, and comes back when c
     'VALIDATION_ERROR',
   );
   await manager(decide)(id, approval);
+  const [verdict] = notificationsFor(service, samplePerson('newcomer').accountId);
+  expect(verdict && LANGUAGES.map((language) => noticeTitle(verdict, language))).toEqual([
+    expect.stringMatching(/^Jun 4\s–\s9, 2026: approved$/),
+    expect.stringMatching(/يونيو.*: تمت الموافقة$/),
+  ]);
   await expectRefusal(hr(decide)(id, approval), 'LEAVE_NOT_PENDING');
   expect(await annual()).toMatchObject({ used: 3, pending: 0, remaining: 18 });
   await hr('POST company/hr/holidays')({ day: '2026-06-09', name: 'Announced late' });

@@ -67,6 +67,10 @@ export class WorkCalendar {
     return this.#holidays.has(day);
   }
 
+  holidaysFrom(today: string): string[] {
+    return [...this.#holidays].filter((day) => day >= today);
+  }
+
   workingDays(person: Employee, first: string, last: string): string[] {
     const isScheduled = (day: string) =>
       this.hoursOn(person, day).rules.days.some((slot) => slot.day === weekdayKeyOf(day));

@@ -79,8 +79,13 @@ export function createTask(caller: MemberContext, input: NewTask, more: Partial<
 
 export function changeTask(actor: ActorContext, task: Task, input: TaskChange): Task {
   const isMoved = input.projectId !== undefined && input.projectId !== task.project_id;
+  const below = isMoved ? allBelow(actor, task) : [];
+  const movedIds = new Set([task, ...below].map(({ id }) => id));
+  // A task waits only for those of its own project.
+  const waitsOf = ({ id, dependencies }: Pick<Task, 'id' | 'dependencies'>) =>
+    dependencies.filter((edge) => movedIds.has(edge.depends_on_id) === movedIds.has(id));
   const changed = revise(task, input.version, {
-    ...(isMoved && { milestone_id: null }),
+    ...(isMoved && { milestone_id: null, dependencies: waitsOf(task) }),
     approval: approvalAfterWork(task),
     ...named({
       name: input.name,
@@ -94,12 +99,18 @@ export function changeTask(actor: ActorContext, task: Task, input: TaskChange): 
   });
   if (isMoved && task.parent_id) throw invalid('A subtask stays in the project of its task.');
   checkPlacing(actor, changed);
-  for (const { id, version } of isMoved ? allBelow(actor, task) : []) {
-    tasksOf(actor).update(id, {
+  for (const one of below) {
+    tasksOf(actor).update(one.id, {
       project_id: changed.project_id,
       milestone_id: null,
-      version: version + 1,
+      dependencies: waitsOf(one),
+      version: one.version + 1,
     });
+  }
+  for (const one of isMoved ? tasksOf(actor).where({ project_id: task.project_id }) : []) {
+    const dependencies = waitsOf(one);
+    if (movedIds.has(one.id) || dependencies.length === one.dependencies.length) continue;
+    tasksOf(actor).update(one.id, { dependencies, version: one.version + 1 });
   }
   if (changed.due_on !== task.due_on) planReminder(actor, changed);
   return saveTask(actor, changed, 'task.updated');

@@ -134,7 +134,13 @@ export function PlaceSection({ form }: { form: TypeForm }) {
           values={LOCATION_KINDS}
           textOf={(kind) => b(`loc_${kind}`)}
           value={draft.locationKind}
-          onChange={(locationKind) => change({ locationKind })}
+          onChange={(locationKind) =>
+            change({
+              locationKind,
+              // Nobody can be called without a number.
+              ...(locationKind === 'phone' && { fields: { ...draft.fields, phone: 'required' } }),
+            })
+          }
         />
         {!isVelkariLocation(draft.locationKind) && (
           <Checked

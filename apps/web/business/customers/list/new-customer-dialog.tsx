@@ -4,6 +4,7 @@ import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
 import type { CustomerKind } from '#contracts/customers/customers.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { announce } from '#core/browser/announce.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -20,7 +21,15 @@ export function NewCustomerDialog({ onClose, onCreated }: { onClose(): void; onC
       title={c('newCustomer')}
       confirm={c('save')}
       disabled={!body.name}
-      onConfirm={() => run(() => api.createCustomer(body).finally(onCreated), onClose)}
+      onConfirm={() =>
+        run(
+          () => api.createCustomer(body).finally(onCreated),
+          () => {
+            announce(c('customerAdded', { name: body.name }));
+            onClose();
+          },
+        )
+      }
       {...{ busy, error, onClose }}
     >
       <Field label={c('name')}>

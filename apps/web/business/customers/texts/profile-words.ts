@@ -1,4 +1,5 @@
 export const PROFILE_WORDS = {
+  customerAdded: ['{name} was added', 'أُضيف {name}'],
   customersLead: ['Customers, their contacts and deals.', 'العملاء وجهات اتصالهم وصفقاتهم.'],
   searchCustomers: ['Search customers', 'ابحث في العملاء'],
   kindBusiness: ['Company', 'شركة'],

@@ -9,10 +9,12 @@ import {
 } from '#business/finance/invoice-parts.tsx';
 import { FinanceStatusChip, Money } from '#business/finance/money-view.tsx';
 import type { Invoice, InvoiceDetail } from '#contracts/finance/finance.ts';
+import { dayInZone, deviceTimeZone } from '#contracts/time-zones.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { CardLink, KeyValueList } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { dueDayOf } from '#rules/finance/open-and-overdue-invoices.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
@@ -70,7 +72,9 @@ function InvoiceFacts({ invoice }: { invoice: Invoice }) {
     async () => (crmRead ? api.customer(customer_id) : null),
     [api, crmRead, customer_id],
   );
-  const day = (time: string) => formatMediumDate(time, language);
+  const { timezone = deviceTimeZone() } = useWorkspace().membership;
+  // The company's days, as on the invoice itself.
+  const day = (time: string) => formatMediumDate(dayInZone(time, timezone), language);
   const facts = [
     { label: f('customer'), value: <bdi>{customer.data?.name ?? '—'}</bdi> },
     {
@@ -84,7 +88,7 @@ function InvoiceFacts({ invoice }: { invoice: Invoice }) {
       ),
     },
     { label: f('currency'), value: <bdi dir="ltr">{invoice.currency}</bdi> },
-    { label: f('dueDate'), value: day(dueDayOf(invoice)) },
+    { label: f('dueDate'), value: formatMediumDate(dueDayOf(invoice), language) },
     { label: f('issuedOn'), value: issued_at && day(issued_at) },
     { label: f('sendInvoice'), value: sent_at && f('sentAt', { date: day(sent_at) }) },
   ];

@@ -12,6 +12,7 @@ import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { companyHomePath } from '#core/session/paths.ts';
 import { type NotificationState, useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
+import { noticeBody, noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { notificationTextKey } from '#rules/notifications/notification-kinds.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
 import { setNotificationSound, useNotificationSound } from './notification-chime.ts';
@@ -109,6 +110,7 @@ function PanelBody({ state, onOpen, onRetry }: PanelBodyProps) {
 
 function NotificationRow({ item, onOpen }: { item: NotificationRecord; onOpen(): void }) {
   const { t, language } = useText();
+  const body = noticeBody(item, language);
   return (
     <li data-read={item.read_at ? true : undefined}>
       <Avatar name={item.actor_name ?? 'Velkari'} seed={item.actor_user_id ?? 'system'} />
@@ -121,9 +123,9 @@ function NotificationRow({ item, onOpen }: { item: NotificationRecord; onOpen():
           <bdi>{item.actor_name ?? t('system')}</bdi> {t(notificationTextKey(item.kind))}
         </span>
         <b>
-          <bdi>{item.title}</bdi>
+          <bdi>{noticeTitle(item, language)}</bdi>
         </b>
-        {item.body && <bdi className="app-activity-body">{item.body}</bdi>}
+        {body && <bdi className="app-activity-body">{body}</bdi>}
         <time className="app-note" dateTime={item.created_at}>
           {formatRelativeTime(item.created_at, language)}
         </time>

@@ -7,10 +7,12 @@ test.each([
   { first: '2026-03-06', last: '2026-03-06', count: 1 },
   { first: '2026-03-06', last: '2026-03-06', workdays: ['sun', 'thu'] as const, count: 0 },
   { first: '2026-03-06', last: '2026-03-30', count: 17 },
+  { first: '2026-03-06', last: '2026-03-30', holidays: ['2026-03-08', '2026-03-09'], count: 16 },
   { first: '2026-03-06', last: '2026-03-02', count: 0 },
   { first: '2026-03-06', last: '', count: 0 },
-])('$first to $last has $count working days', ({ first, last, workdays = MON_TO_FRI, count }) => {
-  expect(countWorkingDays(first, last, workdays)).toBe(count);
+])('$first to $last has $count working days', ({ first, last, count, ...view }) => {
+  const { workdays = MON_TO_FRI, holidays } = view;
+  expect(countWorkingDays(first, last, { workdays: [...workdays], holidays })).toBe(count);
 });
 
 test.each([

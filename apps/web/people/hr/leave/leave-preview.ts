@@ -1,18 +1,24 @@
-import { todayIso, type Weekday } from '#contracts/calendar-days.ts';
+import { todayIso } from '#contracts/calendar-days.ts';
 import type { LeaveView } from '#contracts/people/hr.ts';
 import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 
-type Balances = Pick<LeaveView, 'workdays' | 'year'>;
+type WorkingDays = Pick<LeaveView, 'workdays' | 'holidays'>;
 
-/** Knows no holidays: the service's own count is the one that is charged. */
-export function countWorkingDays(first: string, last: string, workdays: readonly Weekday[]) {
-  return daysFrom(first, last).filter((day) => workdays.includes(weekdayKeyOf(day))).length;
+export function countWorkingDays(first: string, last: string, view: WorkingDays) {
+  const { workdays, holidays = [] } = view;
+  return daysFrom(first, last).filter(
+    (day) => workdays.includes(weekdayKeyOf(day)) && !holidays.includes(day),
+  ).length;
 }
 
-/** Of these working days, those that the balances of `year` pay for: mostly the current one. */
-export function countChargedDays(first: string, last: string, balances: Balances) {
-  const { workdays, year = todayIso().slice(0, 4) } = balances;
+/** Of these working days, those that the balances of the view's year pay for: mostly this one. */
+export function countChargedDays(
+  first: string,
+  last: string,
+  view: WorkingDays & Pick<LeaveView, 'year'>,
+) {
+  const { year = todayIso().slice(0, 4) } = view;
   const inYear = daysFrom(first, last).filter((day) => day.startsWith(year));
-  return countWorkingDays(inYear[0] ?? '', inYear.at(-1) ?? '', workdays);
+  return countWorkingDays(inYear[0] ?? '', inYear.at(-1) ?? '', view);
 }

@@ -16,10 +16,11 @@ import { countChargedDays, countWorkingDays } from './leave-preview.ts';
 interface LeaveRequestDialogProps {
   view: LeaveView;
   onClose(): void;
+  onSent(): void;
   onChanged(): void;
 }
 
-export function LeaveRequestDialog({ view, onClose, onChanged }: LeaveRequestDialogProps) {
+export function LeaveRequestDialog({ view, onClose, onSent, onChanged }: LeaveRequestDialogProps) {
   const { h, language } = useHrText();
   const { organizationId, me } = useWorkspace();
   const api = hrApi(organizationId);
@@ -30,13 +31,14 @@ export function LeaveRequestDialog({ view, onClose, onChanged }: LeaveRequestDia
   const [reason, setReason] = useState('');
 
   const asked = { leaveTypeId, startsOn, endsOn: endsOn || startsOn, reason: reason.trim() };
-  const count = countWorkingDays(startsOn, asked.endsOn, view.workdays);
+  const count = countWorkingDays(startsOn, asked.endsOn, view);
   const remaining = view.types.find(({ id }) => id === leaveTypeId)?.remaining ?? null;
   const charged = countChargedDays(startsOn, asked.endsOn, view);
   // Days of another year come from that year's balance, which only the service knows.
   const isOtherYear = count > 0 && charged === 0;
   const balance = remaining === null || isOtherYear ? null : Number(remaining);
-  const isShort = balance !== null && charged > balance;
+  const isTooMuch = balance !== null && charged > balance;
+  const isShort = isTooMuch && view.holidays !== undefined;
 
   function chooseFirstDay(day: string) {
     setStartsOn(day);
@@ -56,7 +58,15 @@ export function LeaveRequestDialog({ view, onClose, onChanged }: LeaveRequestDia
       disabled={!leaveTypeId || count === 0 || isShort}
       busy={busy}
       error={error}
-      onConfirm={() => run(() => api.requestLeave(asked).finally(onChanged), onClose)}
+      onConfirm={() =>
+        run(
+          () => api.requestLeave(asked).finally(onChanged),
+          () => {
+            onSent();
+            onClose();
+          },
+        )
+      }
       onClose={onClose}
     >
       <Field label={h('leaveType')}>
@@ -78,10 +88,8 @@ export function LeaveRequestDialog({ view, onClose, onChanged }: LeaveRequestDia
       {startsOn && (
         <p className="hr-leave-preview" role="status" data-short={isShort || undefined}>
           <b>{count === 1 ? h('oneWorkingDay') : h('workingDays', { n: count })}</b>{' '}
-          {balance !== null &&
-            (isShort
-              ? h('notEnough', { n: formatDays(balance) })
-              : h('leftAfter', { n: formatDays(balance - charged) }))}
+          {isShort && h('notEnough', { n: formatDays(balance) })}
+          {balance !== null && !isTooMuch && h('leftAfter', { n: formatDays(balance - charged) })}
         </p>
       )}
       <BookedThen from={startsOn} to={asked.endsOn} hostUserId={me.user.id} />

@@ -1,4 +1,6 @@
+import { useState } from 'react';
 import type { Absence } from '#contracts/people/hr.ts';
+import { announce } from '#core/browser/announce.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useNews } from '#core/live/use-news.ts';
@@ -23,6 +25,8 @@ interface LeaveTabProps {
 
 export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
   const { organizationId } = useWorkspace();
+  const { h } = useHrText();
+  const [isSent, setIsSent] = useState(false);
   const leave = useResource(() => hrApi(organizationId).leave(), [organizationId]);
   useReloadOnLink(leave.reload);
   useNews(leave.reload);
@@ -31,6 +35,7 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
     <ResourceView resource={leave} keep>
       {(view) => (
         <div className="hr-stack hr-own-width">
+          {isSent && !asking && <p className="app-note">{h('leaveSent')}</p>}
           <LeaveBalances types={view.types} />
           <div className="hr-leave-columns">
             <MyRequests
@@ -44,6 +49,10 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
             <LeaveRequestDialog
               view={view}
               onClose={() => onAsking(false)}
+              onSent={() => {
+                setIsSent(true);
+                announce(h('leaveSent'));
+              }}
               onChanged={leave.reload}
             />
           )}

@@ -34,6 +34,11 @@ export function FactsCard({ p, onChooseOwner }: FactsCardProps) {
           { label: w('created'), value: formatWorkDateTime(p.created_at, language) },
         ]}
       />
+      {p.description && (
+        <p className="wk-project-description" dir="auto">
+          {p.description}
+        </p>
+      )}
       <div className="wk-stack">
         <span className="app-eyebrow">{w('overallProgress')}</span>
         {p.tasks.total > 0 ? (

@@ -10,6 +10,7 @@ import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { notificationTextKey } from '#rules/notifications/notification-kinds.ts';
 import { countOf } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
@@ -101,7 +102,7 @@ function Notice({ item, onOpen }: { item: NotificationRecord; onOpen(): void }) 
     <button type="button" onClick={onOpen}>
       <span>
         <b>
-          <bdi>{item.title}</bdi>
+          <bdi>{noticeTitle(item, language)}</bdi>
         </b>
         <small className="vk-note">
           <bdi>{item.actor_name ?? nobody}</bdi> {what} ·{' '}

@@ -2,6 +2,7 @@ import type {
   NotificationList,
   NotificationRecord,
 } from '#contracts/notifications/notifications.ts';
+import { noticeBody, noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { areaBelow, drawRows } from '#xr/apps/parts/rows.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
@@ -65,10 +66,12 @@ export class XrNotificationsPanel extends XrPanel {
 
 function drawNotification(
   painter: PanelPainter,
-  { time }: PanelContext,
-  { title, body, read_at, created_at }: NotificationRecord,
+  { time, language }: PanelContext,
+  item: NotificationRecord,
   row: Rect,
 ): void {
+  const { read_at, created_at } = item;
+  const [title, body] = [noticeTitle(item, language), noticeBody(item, language)];
   const { accent, muted, faint } = panelColours;
   const middle = row.y + row.h / 2;
   const line = body ? middle - 18 : middle;

@@ -1,0 +1,39 @@
+import type { Language } from '#contracts/language.ts';
+import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
+import { formatDayRange, formatPeriod } from '#rules/texts/formats.ts';
+import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
+
+/** Of notifications whose title is more than the name of what they are about. */
+const TITLES = defineTexts({
+  days: ['{about}', '{about}'],
+  approved: ['{about}: approved', '{about}: تمت الموافقة'],
+  rejected: ['{about}: not approved', '{about}: لم تتم الموافقة'],
+  draftInvoice: ['Draft invoice {about}', 'مسودة الفاتورة {about}'],
+  atDoor: ['Waiting at the door: {about}', 'عند الباب بانتظار الإذن: {about}'],
+  briefing: ['Daily briefing', 'الموجز اليومي'],
+  checkin: ['Today’s update', 'تحديث اليوم'],
+  teamUpdates: ['Team updates', 'تحديثات الفريق'],
+  privacy_export_ready: ['Your data is ready to download', 'بياناتك جاهزة للتنزيل'],
+  privacy_closure_scheduled: ['Your account will be closed on {about}', 'سيُغلق حسابك في {about}'],
+  privacy_closure_canceled: ['Your account stays open', 'سيبقى حسابك مفتوحًا'],
+  privacy_closure_blocked: ['Your account could not be closed', 'تعذّر إغلاق حسابك'],
+});
+
+/** The service gives it once in the company's language, and each page says it in its reader's. */
+export interface NoticeTitle {
+  says: TextKey<typeof TITLES>;
+  about?: string;
+  days?: readonly [first: string, last: string];
+}
+
+type Worded = Pick<NotificationRecord, 'title' | 'body' | 'facts'>;
+
+export function noticeTitle({ title, facts }: Omit<Worded, 'body'>, language: Language): string {
+  if (!facts?.says || !TITLES.has(facts.says)) return title;
+  const about = facts.days ? formatDayRange(facts.days, language) : facts.about;
+  return TITLES.text(language, facts.says, { about });
+}
+
+export function noticeBody({ body, facts }: Omit<Worded, 'title'>, language: Language) {
+  return facts?.period ? formatPeriod(facts.period, language, facts.period.timeZone) : body;
+}
