@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useParams, useSearchParams } from 'react-router';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
+import { usePolling } from '#core/async/use-polling.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -11,6 +12,8 @@ import { useCampaignText } from './campaign-texts.ts';
 import { useCampaignsApi } from './campaigns-api.ts';
 import { CampaignDetail } from './detail/campaign-detail.tsx';
 import { CampaignWizard } from './wizard/campaign-wizard.tsx';
+
+const NOTICED_WITHIN_MS = 10_000;
 
 export function CampaignPage() {
   const { id = '' } = useParams();
@@ -65,6 +68,8 @@ function useCampaign(id: string) {
   // An answer may tell of the time before the change.
   const isNewer = changed && changed.campaign.version > (latest?.version ?? 0);
   const campaign = isNewer || changed?.since === latest ? changed.campaign : latest;
+  // Nobody announces that its hour has come.
+  usePolling(resource, campaign?.status === 'scheduled' ? NOTICED_WITHIN_MS : null);
   const change = (campaign: Campaign) => setChanged({ since: latest, campaign });
   return { campaign, change, resource };
 }

@@ -8,6 +8,7 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { announceNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
+import { mailLanguage } from '#mail/kit/mail-language.ts';
 import { MailSelect } from '#mail/kit/mail-select.tsx';
 import { useTemplateText } from './template-texts.ts';
 import { useOpenTemplate, useTemplatesApi } from './templates-api.ts';
@@ -35,8 +36,7 @@ export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
       name: name.trim(),
       kind,
       mode,
-      language,
-      direction: language === 'ar' ? 'rtl' : 'ltr',
+      ...mailLanguage(language),
       category: kind === 'transactional' ? 'transactional' : 'blank',
       ...(start === 'gallery' && { fromGallery: galleryKey }),
       ...(start === 'html' && { html }),

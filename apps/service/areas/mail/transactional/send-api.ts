@@ -3,14 +3,17 @@ import type { Hono } from 'hono';
 import type { DesignInput } from '#contracts/mail/design/design-preview.ts';
 import { SendRequest } from '#contracts/mail/sending/transactional-calls.ts';
 import { deliver } from '#service/areas/mail/delivery/deliver.ts';
+import { unfilledTags } from '#service/areas/mail/delivery/fillable-tags.ts';
 import type { StoredMail } from '#service/areas/mail/delivery/mails.ts';
+import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
+import { drawDesign } from '#service/areas/mail/design/render-mail.ts';
 import { usableSender } from '#service/areas/mail/senders.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { takeIdempotencyKey } from '#service/frame/pipeline/remembered-answers.ts';
-import { conflict, forbidden, invalid } from '#service/frame/refusals.ts';
+import { conflict, forbidden, invalid, Refusal } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { digest } from '#service/frame/secrets.ts';
 import { companyOfKey } from './api-keys.ts';
@@ -57,6 +60,11 @@ function send(
   if (!from)
     throw conflict('MAIL_SENDER_NOT_VERIFIED', 'There is no verified sender to send from.');
   const { kind, design } = designOf(company, request);
+  const { html } = drawDesign({ design, company: mailingCompanyOf(company) });
+  const lines = [design.subject ?? '', html, text ?? ''];
+  const missing = unfilledTags(company, lines, Object.keys(variables));
+  if (missing.length > 0)
+    throw new Refusal(422, 'MISSING_VARIABLES', `variables: ${missing.join(', ')}`);
   const id = randomUUID();
   const createdAt = timestamp(company.clock);
   // First, so that the log hears of what becomes of the mail.

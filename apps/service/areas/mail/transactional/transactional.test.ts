@@ -76,6 +76,11 @@ test('a key sends once for each idempotency key, and the log follows the mail', 
 test.each([
   { when: 'without subject and template', body: { to: MAIL.to }, status: 400 },
   { when: 'with an unknown template', body: { to: MAIL.to, templateId: 'none' }, status: 400 },
+  {
+    when: 'whose variables are missing',
+    body: { ...MAIL, html: '<p>Order {{ order }} for {{ first_name }}</p>', variables: {} },
+    status: 422,
+  },
   { when: 'from an unknown sender', body: { ...MAIL, senderId: 'none' }, status: 409 },
   { when: 'by a key without the scope', scopes: ['mail.events.read' as const], status: 403 },
 ])('a message $when is refused', async ({ body = MAIL, scopes, status }) => {

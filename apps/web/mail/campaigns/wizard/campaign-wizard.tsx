@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -19,7 +20,8 @@ import { type ShownDesign, WizardRow } from './rows/wizard-row.tsx';
 import { ChecksCard } from './sending/checks-card.tsx';
 import { SendBar } from './sending/send-bar.tsx';
 import { TestSendDialog } from './sending/test-send-dialog.tsx';
-import { sendInstant, type WallTime } from './timing-rules.ts';
+import { useStarting } from './sending/use-starting.tsx';
+import { isScheduledFor, sendInstant, type WallTime } from './timing-rules.ts';
 import { useCampaignDraft } from './use-campaign-draft.ts';
 import { usePreSendChecks } from './use-pre-send-checks.ts';
 import { useWizardText } from './wizard-texts.ts';
@@ -36,6 +38,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   const { t } = useWizardText();
   const may = useMay();
   const mayEdit = may('marketing.update');
+  const mayApprove = may('marketing.approve');
   const state = useCampaignDraft(page);
   const checks = usePreSendChecks(campaign);
   const [lastRow, keepRow] = useKeptState<CampaignRow>(`campaign/${campaign.id}/row`);
@@ -55,8 +58,15 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   const journey = campaignJourney({
     draft,
     result: checks.result,
-    mayApprove: may('marketing.approve'),
+    mayApprove,
     instant,
+  });
+  const starting = useStarting({
+    ...page,
+    draft,
+    instant,
+    settle: state.settleAsShown,
+    shownDesign: () => (openRow === 'design' ? undefined : design.current),
   });
 
   function show(row?: CampaignRow) {
@@ -71,9 +81,16 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   }
   function giveUp() {
     state.discard();
+    if (openRow === 'settings') setWhen(undefined);
     show();
   }
   async function saveRow() {
+    const isMoved =
+      openRow === 'settings' && campaign.status === 'scheduled' && instant && mayApprove;
+    if (isMoved && !isScheduledFor(campaign, instant)) {
+      if (await starting.reschedule()) show();
+      return;
+    }
     if ((await state.save()) && !state.hasEdits()) show();
   }
 
@@ -83,8 +100,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
         {...page}
         draft={draft}
         instant={instant}
-        settle={state.settleAsShown}
-        shownDesign={() => (openRow === 'design' ? undefined : design.current)}
+        starting={starting}
         // An open row shows it itself.
         saveProblem={!openRow && <FormProblem form={state} />}
         missing={missingRows(journey).map((row) => t(rowTitle(row)))}
@@ -102,6 +118,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
             state={state}
             timing={{ when, setWhen, instant }}
             eligible={checks.result?.audience?.eligible}
+            problem={row === 'settings' && <InlineError error={starting.error} />}
             isOpen={mayEdit && openRow === row}
             mayEdit={mayEdit}
             onDesignShown={(shown) => {

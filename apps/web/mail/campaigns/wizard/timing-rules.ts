@@ -1,4 +1,4 @@
-import type { CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
+import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { zoneLocalToUtc } from '#mail/kit/zone-time.ts';
 
 /** As date and time fields hold it, in the campaign's zone. */
@@ -14,6 +14,14 @@ export function sendInstant(
 ): string | null {
   const hasTime = sendTiming === 'scheduled' || (sendTiming === 'smart' && date !== '');
   return hasTime ? zoneLocalToUtc(date, time, timezone) : null;
+}
+
+/** Whether the service has this time: one that was only chosen sends nothing. */
+export function isScheduledFor(
+  { status, scheduledAt }: Pick<Campaign, 'status' | 'scheduledAt'>,
+  instant: string | null,
+): boolean {
+  return status === 'scheduled' && Date.parse(scheduledAt ?? '') === Date.parse(instant ?? '');
 }
 
 /** The writing assistant needs at least three letters to go by. */

@@ -54,6 +54,10 @@ test.each([
     '<b style="font-weight:normal"><p>One</p><p><b>two</b></p></b>',
     '<p>One</p><p><strong>two</strong></p>',
   ],
+  [
+    '<table><tr><td>Chair</td><td><p>120 €</p></td></tr><tr><td>Table</td><td>340 €</td></tr></table>',
+    '<p>Chair 120 €</p><p>Table 340 €</p>',
+  ],
   ['One<div>two</div><div><ul><li>x</li></ul></div>', '<p>One</p><p>two</p><ul><li>x</li></ul>'],
 ])('%s is stored as %s', (typed, stored) => {
   expect(normalizeRichText(typed)).toBe(stored);

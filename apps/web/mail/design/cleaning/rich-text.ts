@@ -37,8 +37,14 @@ function simplify(element: Element): void {
     element.replaceWith(...element.childNodes);
     return;
   }
-  // An editor begins each new line with a `div`.
-  const isLine = name === 'div' && !element.querySelector(BLOCKS);
+  if (name === 'td' || name === 'th') {
+    const [only, another] = element.querySelectorAll(BLOCKS);
+    if (only?.localName === 'p' && !another) only.replaceWith(...only.childNodes);
+    element.replaceWith(element.previousElementSibling ? ' ' : '', ...element.childNodes);
+    return;
+  }
+  // An editor begins each new line with a `div`, and a table with a row.
+  const isLine = (name === 'div' || name === 'tr') && !element.querySelector(BLOCKS);
   const renamed = isLine ? 'p' : RENAMED[name];
   if (renamed) {
     const replacement = element.ownerDocument.createElement(renamed);

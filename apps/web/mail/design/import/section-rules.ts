@@ -34,11 +34,20 @@ export function sectionsOf(nodes: readonly Node[], context: ImportContext): Emai
     const hasColumns =
       node instanceof HTMLTableElement && [...node.rows].some((row) => row.cells.length > 1);
     if (node instanceof HTMLTableRowElement) addRow(node);
-    else if (hasColumns) for (const row of node.rows) addRow(row);
+    else if (isDataTable(node)) {
+      flush();
+      sections.push(context.section([{ blocks: [keptAsHtml([node], context)] }]));
+    } else if (hasColumns) for (const row of node.rows) addRow(row);
     else pending.push(node);
   }
   flush();
   return sections;
+}
+
+/** More columns than a section has, row by row: apart, its headings would not stand over their figures. */
+function isDataTable(node: Node): boolean {
+  if (!(node instanceof HTMLTableElement) || node.querySelector('table')) return false;
+  return [...node.rows].filter(({ cells }) => cells.length > MOST_COLUMNS).length > 1;
 }
 
 /** A row that carries no mark of ours. */
@@ -104,6 +113,7 @@ export function unwrapBody(body: Element): UnwrappedBody {
     const [wrapper, another] = mattering(found.nodes);
     if (another || !(wrapper instanceof Element) || !WRAPPERS.has(wrapper.localName)) break;
     if (wrapper instanceof HTMLTableRowElement && wrapper.cells.length > 1) break;
+    if (isDataTable(wrapper)) break;
     paint(readBackground(wrapper));
     const width =
       readPixels(styleValue(wrapper, 'max-width'), 2000) ??

@@ -59,6 +59,23 @@ test.each([
     codes: ['image_not_uploaded'],
   },
   {
+    what: 'a picture whose address was lost',
+    blocks: [{ type: 'html', html: '<img alt="A > b"><img src="https://a.test/b.png">' }],
+    codes: ['image_not_uploaded'],
+  },
+  {
+    what: 'examples of links in text, menu and icons',
+    blocks: [
+      {
+        type: 'text',
+        html: '<a href="https://a.test">a</a> <a href="https://example.com/on">on</a>',
+      },
+      { type: 'menu', items: [{ label: 'Shop', url: 'https://example.com/shop' }] },
+      { type: 'social', links: [{ network: 'x', url: 'https://example.com' }] },
+    ],
+    codes: ['link_placeholder', 'link_placeholder', 'link_placeholder'],
+  },
+  {
     what: 'a name alone',
     blocks: [{ type: 'text', html: 'Hi {{first_name}}' }],
     codes: ['variable_no_fallback'],

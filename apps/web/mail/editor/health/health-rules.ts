@@ -66,6 +66,7 @@ function reportOf(block: EmailBlock): BlockReport {
   const codes = [
     ...(lacksFallback(text) ? ['variable_no_fallback' as const] : []),
     ...faultsOf(block),
+    ...(linksOf(block).some(isPlaceholderLink) ? ['link_placeholder' as const] : []),
   ];
   const report = { words: text.split(/\s+/).filter(Boolean).length, codes };
   reports.set(block, report);
@@ -76,17 +77,13 @@ function faultsOf(block: EmailBlock): HealthCode[] {
   switch (block.type) {
     case 'image': {
       const picture = block.src ? pictureFault(block.src, block.alt) : 'image_missing';
-      return present(picture, isPlaceholderLink(block.link) && 'link_placeholder');
+      return present(picture);
     }
     case 'logo':
       return present(block.src && pictureFault(block.src, block.alt));
     case 'button': {
       const hasLink = block.url.trim() !== '';
-      return present(
-        !block.text.trim() && 'button_no_text',
-        !hasLink && 'button_no_link',
-        hasLink && isPlaceholderLink(block.url) && 'link_placeholder',
-      );
+      return present(!block.text.trim() && 'button_no_text', !hasLink && 'button_no_link');
     }
     case 'heading':
       return present(!blockText(block) && 'text_empty');
@@ -98,6 +95,27 @@ function faultsOf(block: EmailBlock): HealthCode[] {
     case 'html':
     case 'footer':
       return present(hasLocalImage(block.html) && 'image_not_uploaded');
+    default:
+      return [];
+  }
+}
+
+/** Wherever a reader can follow one. */
+function linksOf(block: EmailBlock): (string | undefined)[] {
+  switch (block.type) {
+    case 'image':
+    case 'logo':
+      return [block.link];
+    case 'button':
+      return [block.url];
+    case 'social':
+      return block.links.map(({ url }) => url);
+    case 'menu':
+      return block.items.map(({ url }) => url);
+    case 'text':
+    case 'html':
+    case 'footer':
+      return attributesIn(block.html, 'a', 'href');
     default:
       return [];
   }
@@ -130,9 +148,19 @@ function lacksFallback(text: string): boolean {
   });
 }
 
+/** Saving takes the address from a picture that lies on somebody's computer. */
 function hasLocalImage(html: string): boolean {
-  const sources = html.matchAll(/<img\b[^>]*?\ssrc\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]+))/gi);
-  return [...sources].some(([, double, single, bare]) => isLocalFile(double ?? single ?? bare));
+  return attributesIn(html, 'img', 'src').some((source) => !source?.trim() || isLocalFile(source));
+}
+
+/** Of each such element, in their order. */
+function attributesIn(html: string, element: string, attribute: string): (string | undefined)[] {
+  const value = new RegExp(`\\s${attribute}\\s*=\\s*(?:"([^"]*)"|'([^']*)'|([^\\s>]+))`, 'i');
+  const tags = html.match(new RegExp(`<${element}\\b(?:"[^"]*"|'[^']*'|[^>"'])*>`, 'gi')) ?? [];
+  return tags.map((tag) => {
+    const [, double, single, bare] = tag.match(value) ?? [];
+    return double ?? single ?? bare;
+  });
 }
 
 /** What is there to read. */

@@ -1,10 +1,13 @@
 import { useCallback, useEffect, useReducer, useState } from 'react';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import type { EditorMeta } from '#mail/design/store/editing-and-undo.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { templatesApi } from '#mail/editor/editor-api.ts';
+import { mailLanguage } from '#mail/kit/mail-language.ts';
 import { DesignSaver, lastEditsSent } from './design-saver.ts';
 import { type KeptEdits, keptEdits } from './kept-edits.ts';
 
@@ -30,6 +33,8 @@ export function useOpenedDesign(
   const mayEdit = useMay()('marketing.update');
   const campaigns = useCampaignsApi();
   const [made] = useState(() => new Map<string, MailTemplate>());
+  const language = useLanguage();
+  const writtenIn = useSteadyCallback(() => mailLanguage(language));
   const [revision, reload] = useReducer((count: number) => count + 1, 0);
   const [opened, setOpened] = useState<OpenedDesign>({ state: 'loading' });
 
@@ -53,7 +58,13 @@ export function useOpenedDesign(
         const templateId = kind === 'template' ? id : chosenId;
         const template = templateId
           ? await readTemplate(organizationId, templateId)
-          : await templateOfCampaign(organizationId, id, { campaigns, mayEdit, made, signal });
+          : await templateOfCampaign(organizationId, id, {
+              campaigns,
+              mayEdit,
+              made,
+              signal,
+              writtenIn: writtenIn(),
+            });
         if (signal.aborted) return;
         if (!template) return setOpened({ state: 'none' });
         const kept = mayEdit
@@ -65,7 +76,19 @@ export function useOpenedDesign(
       }
     })();
     return () => run.abort();
-  }, [organizationId, userId, kind, id, chosenId, campaigns, mayEdit, made, open, revision]);
+  }, [
+    organizationId,
+    userId,
+    kind,
+    id,
+    chosenId,
+    campaigns,
+    mayEdit,
+    made,
+    open,
+    revision,
+    writtenIn,
+  ]);
 
   const saver = opened.state === 'open' ? opened.saver : null;
   useEffect(() => {
@@ -97,20 +120,22 @@ interface Opening {
   /** By campaign, the templates that it may not know of yet. */
   made: Map<string, MailTemplate>;
   signal: AbortSignal;
+  writtenIn: ReturnType<typeof mailLanguage>;
 }
 
 /** Makes one for a campaign that has none yet. */
 async function templateOfCampaign(
   organizationId: string,
   campaignId: string,
-  { campaigns, mayEdit, made, signal }: Opening,
+  { campaigns, mayEdit, made, signal, writtenIn }: Opening,
 ): Promise<MailTemplate | undefined> {
   const templates = templatesApi(organizationId);
   const { templateId, name, version } = await campaigns.campaign(campaignId);
   if (templateId) return readTemplate(organizationId, templateId);
   // A page that is gone must not leave a template behind.
   if (!mayEdit || signal.aborted) return undefined;
-  const template = made.get(campaignId) ?? (await templates.create({ name, kind: 'marketing' }));
+  const template =
+    made.get(campaignId) ?? (await templates.create({ name, kind: 'marketing', ...writtenIn }));
   made.set(campaignId, template);
   await campaigns.save(campaignId, { templateId: template.id, version });
   return template;

@@ -144,10 +144,20 @@ Ohne;Adresse;;;;;;`;
 test('an empty column leaves its place to one that says something', async () => {
   const { service, upload, run } = await openImport();
   const job = await upload(`Nom et prénom;Business Phone;Mobile Phone;E-mail;E-mail;Firma;Firma
-Zoé Le Goff;;971501234567.0;;zoe@new.test;;Café`);
+Zoé Le Goff;;9,71501234567E+11;;zoe@new.test;;Café`);
   await run(job.id, job.suggestedMapping);
   const zoe = { firstName: 'Zoé Le Goff', phone: '971501234567', company: 'Café' };
   expect(findContact(service, 'zoe@new.test')).toMatchObject(zoe);
+});
+
+test('recipients copied from a mail are as many people, with their names', async () => {
+  const { service, upload, run } = await openImport();
+  const job = await upload('Ann Lee <ann@new.test>; "Ray, Bob" <bob@new.test>; cy@new.test;');
+  expect((await run(job.id, job.suggestedMapping)).totals).toMatchObject({ rows: 3, new: 3 });
+  const names = ['ann', 'bob', 'cy'].map(
+    (name) => findContact(service, `${name}@new.test`)?.firstName,
+  );
+  expect(names).toEqual(['Ann Lee', 'Ray, Bob', '']);
 });
 
 test('of several addresses and numbers the first counts, and of groups each', async () => {

@@ -30,7 +30,7 @@ interface ReadRow {
 type Reader = (cell: string) => AttributeValue | string[] | undefined;
 
 /** Of a phone number, spreadsheets keep the first digits only when they take it for an amount. */
-const CUT_NUMBER = /^\d[.,]\d+E\+\d+$/i;
+const CUT_NUMBER = /^(\d)[.,](\d+)E\+(\d+)$/i;
 /** Data tools make amounts of phone numbers as soon as one person has none. */
 const WITH_DECIMAL = /^(\d{6,})\.0$/;
 
@@ -44,7 +44,8 @@ const READERS: Partial<Record<ImportTarget, Reader>> = {
   company: upTo(CONTACT_LENGTHS.company),
   phone: (cell) => {
     const [first = ''] = toLatinDigits(cell).split(SEVERAL);
-    if (CUT_NUMBER.test(first)) return undefined;
+    const [, digit = '', digits = '', power] = first.match(CUT_NUMBER) ?? [];
+    if (power) return digits.length === Number(power) ? digit + digits : undefined;
     return upTo(CONTACT_LENGTHS.phone)(first.replace(WITH_DECIMAL, '$1'));
   },
   locale: languageOf,

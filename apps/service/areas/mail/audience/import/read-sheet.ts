@@ -12,6 +12,8 @@ const FORMULA_ERROR = /^#(?:N\/[AD]|NV|[\p{Lu}\d/¡¿]+[!?])$/u;
 /** Not everybody in an address book has an address. */
 export const ROWS_LOOKED_AT = 50;
 
+const NAMED_ADDRESS = /^(.*?)<([^<>]+)>/;
+
 export interface Sheet {
   columns: string[];
   rows: string[][];
@@ -32,9 +34,10 @@ export function isAddress(cell: string): boolean {
 
 /** Without a header, the columns are named by letters. */
 export function readSheet(written: readonly string[][], decimal: DecimalSign = '.'): Sheet {
-  const cells = written.map((row) =>
+  const cleaned = written.map((row) =>
     row.map((cell) => (FORMULA_ERROR.test(cell) ? '' : cell.replace(DIRECTION_MARKS, ''))),
   );
+  const cells = recipientsIn(cleaned) ?? cleaned;
   const place = headerPlace(cells);
   const header = cells[place] ?? [];
   const rows = cells.slice(place + 1);
@@ -48,6 +51,19 @@ export function readSheet(written: readonly string[][], decimal: DecimalSign = '
     return free;
   });
   return { columns, rows, decimal };
+}
+
+/** Copied from a mail, where one line names many people: nothing but addresses, some with a name. */
+function recipientsIn(rows: readonly string[][]): string[][] | undefined {
+  const cells = rows.flat().filter((cell) => cell.trim());
+  const isLine = rows.some((row) => row.filter(isAddress).length > 1);
+  if (!cells.every(isAddress) || !(isLine || cells.some((cell) => NAMED_ADDRESS.test(cell))))
+    return undefined;
+  const people = cells.map((cell) => {
+    const [, name = '', address = cell] = cell.match(NAMED_ADDRESS) ?? [];
+    return [name.replace(/^["'\s]+|["'\s]+$/g, ''), address];
+  });
+  return [['Name', 'Email'], ...people];
 }
 
 /**

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { AudienceNames } from '#mail/campaigns/checks/audience-names.tsx';
+import { isScheduledFor } from '#mail/campaigns/wizard/timing-rules.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailTemplatePreview } from '#mail/kit/preview/mail-template-preview.tsx';
@@ -73,6 +74,7 @@ export function useRowSummary({
       return (
         <>
           {sendTiming === 'scheduled' ? scheduled : t(`timing_${sendTiming}`)}
+          {instant && !isScheduledFor(campaign, instant) && ` · ${t('notScheduled')}`}
           <small>
             {' '}
             · {t(`kind_${kind}`)} · {opens ?? t('companyDefault')}

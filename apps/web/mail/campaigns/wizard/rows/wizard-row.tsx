@@ -34,6 +34,8 @@ export interface WizardRowProps {
   timing: TimingState;
   /** Of the chosen audience, once it was counted. */
   eligible: number | undefined;
+  /** Why the schedule could not be moved. */
+  problem: ReactNode;
   isOpen: boolean;
   mayEdit: boolean;
   onDesignShown(design: ShownDesign): void;
@@ -112,6 +114,7 @@ function OpenRow(props: WizardRowProps) {
     >
       <RowEditor {...props} />
       <FormProblem form={state} />
+      {props.problem}
       <div className="mail-campaign-save">
         <span className="app-note" role="status">
           {state.isSaved && t('saved')}

@@ -8,41 +8,39 @@ import { Card } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { DesignWarnings } from '#mail/campaigns/checks/design-warnings.tsx';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
-import type { ShownDesign } from '#mail/campaigns/wizard/rows/wizard-row.tsx';
+import { isScheduledFor } from '#mail/campaigns/wizard/timing-rules.ts';
 import type { PreSendChecks } from '#mail/campaigns/wizard/use-pre-send-checks.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { formatInZone } from '#mail/kit/zone-time.ts';
 import { joinWords } from '#rules/texts/formats.ts';
-import { useStarting } from './use-starting.tsx';
+import type { useStarting } from './use-starting.tsx';
 
-export interface SendBarProps extends CampaignViewProps {
+interface SendBarProps extends CampaignViewProps {
   draft: CampaignDraft;
   /** When it would start. */
   instant: string | null;
-  /** Saves what was edited; nothing when that fails. Throws when the campaign is no longer as shown. */
-  settle(): Promise<Campaign | undefined>;
-  shownDesign(): ShownDesign | undefined;
   saveProblem: ReactNode;
   /** Titles of the rows that lack something. */
   missing: readonly string[];
   checks: PreSendChecks;
   /** Only for members who may send tests. */
   onTest: (() => void) | undefined;
+  starting: ReturnType<typeof useStarting>;
 }
 
 const START = { now: 'sendNow', scheduled: 'schedule', smart: 'startSmart' } as const;
 
 /** Says what stands between the campaign and its readers, and sends it once nothing does. */
 export function SendBar(props: SendBarProps) {
-  const { campaign, draft, instant, missing, checks, onTest } = props;
+  const { campaign, draft, instant, missing, checks, onTest, starting } = props;
   const { t } = useWizardText();
   const mayApprove = useMay()('marketing.approve');
-  const starting = useStarting(props);
   const { sendTiming } = draft;
   const isBlocked = missing.length > 0 || failingChecks(checks) > 0;
   const lacksTime = sendTiming === 'scheduled' && !instant;
-  const isReady = !isBlocked && !isLoading(checks);
+  const hasPlace = !instant || isScheduledFor(campaign, instant);
+  const isReady = !isBlocked && !isLoading(checks) && hasPlace;
   return (
     <Card className="mail-send-bar">
       <p role="status" data-ready={isReady || undefined}>
@@ -71,7 +69,7 @@ export function SendBar(props: SendBarProps) {
   );
 }
 
-function StandingText({ draft, instant, missing, checks }: SendBarProps) {
+function StandingText({ campaign, draft, instant, missing, checks }: SendBarProps) {
   const { t, language } = useWizardText();
   const { sendTiming, timezone: zone } = draft;
   const failing = failingChecks(checks);
@@ -82,6 +80,12 @@ function StandingText({ draft, instant, missing, checks }: SendBarProps) {
   const isSmart = sendTiming === 'smart';
   if (!instant) return t(isSmart ? 'smartOpensNow' : 'chooseValidTime');
   const when = formatInZone(instant, zone, language);
+  if (!isScheduledFor(campaign, instant)) {
+    const isPast = Date.parse(instant) <= Date.now();
+    return isPast
+      ? t('timeHasPassed', { when, zone })
+      : t('notScheduledYet', { when, zone, button: t(START[sendTiming]) });
+  }
   return t(isSmart ? 'smartOpensOn' : 'willSendOn', { when, zone });
 }
 

@@ -9,6 +9,15 @@ export const SENDING_WORDS = {
     'عالج الفحوص التي لم تنجح أدناه قبل الإرسال ({count})',
   ],
   readyToSend: ['Ready to send', 'جاهزة للإرسال'],
+  notScheduledYet: [
+    'Not scheduled yet. “{button}” plans it for {when} ({zone}).',
+    'لم تُجدول بعد. «{button}» يحدّد موعدها في {when} ({zone}).',
+  ],
+  notScheduled: ['not scheduled yet', 'لم تُجدول بعد'],
+  timeHasPassed: [
+    '{when} ({zone}) has passed. Choose a later time.',
+    'مضى موعد {when} ({zone}). اختر موعدًا لاحقًا.',
+  ],
   willSendOn: ['Will send on {when} ({zone})', 'ستُرسل في {when} ({zone})'],
   chooseValidTime: ['Choose a valid date and time.', 'اختر تاريخًا ووقتًا صالحين.'],
   smartOpensOn: [
