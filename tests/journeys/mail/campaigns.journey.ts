@@ -5,7 +5,7 @@ import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
-import { HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
@@ -44,7 +44,7 @@ async function prepareCampaign(page: Page, name: string, subject: string): Promi
   await button(check, 'Fix this').click();
   await page.getByRole('heading', { name: 'Recipients' }).and(page.locator(':focus')).waitFor();
   const lists = page.getByRole('group', { name: /^Include lists/ });
-  await lists.getByRole('checkbox', { name: /^Newsletter/ }).click();
+  await lists.getByRole('checkbox', { name: /Newsletter/ }).click();
   await button(page, 'Preview audience').click();
   await page.getByText('Duplicates removed').or(page.getByText('Selected')).first().waitFor();
   await button(page, 'Save').click();
@@ -201,6 +201,39 @@ test('a campaign leaves only as it was shown when somebody sent it', async () =>
     .toMatchObject([
       { status: 'sending', preheader: 'From a colleague', subject: 'A last thought' },
     ]);
+});
+
+test('a scheduled campaign leaves at the time that was saved last, and its page notices', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await prepareCampaign(page, 'Monday offer', 'This week only');
+  await button(page, 'Edit: Send time and options').click();
+  await page.getByRole('radio', { name: /^Schedule/ }).click();
+  const chooseDay = async (days: number) => {
+    const day = new Date(clock().now() + days * DAY_MS);
+    const parts = { year: day.getFullYear(), month: day.getMonth() + 1, day: day.getDate() };
+    for (const [part, value] of Object.entries(parts))
+      await page.getByLabel(`Date · ${part}`, { exact: true }).selectOption(String(value));
+  };
+  await chooseDay(3);
+  await page.getByLabel('Time', { exact: true }).selectOption('09:00');
+  await button(page, 'Save').click();
+  await page.getByText('Not scheduled yet.').waitFor();
+  expect(campaignsNamed('Monday offer')).toMatchObject([{ status: 'ready', scheduledAt: null }]);
+  await button(page, 'Schedule').click();
+  await page.getByText(/^Scheduled: /).waitFor();
+
+  await page.getByRole('link', { name: 'Edit', exact: true }).click();
+  await button(page, 'Edit: Send time and options').click();
+  await chooseDay(5);
+  await button(page, 'Save').click();
+  await page.getByText(/^Will send on /).waitFor();
+  expect(await accessibilityFaults(page)).toEqual([]);
+
+  await clock().advance(4 * DAY_MS);
+  expect(lettersAbout('This week only')).toEqual([]);
+  await clock().advance(2 * DAY_MS);
+  expect(lettersAbout('This week only').length).toBeGreaterThan(0);
+  await page.getByRole('heading', { name: /Monday offer Sent/ }).waitFor();
 });
 
 test('an A/B test sends the subject that more people follow to everybody else', async () => {

@@ -1,7 +1,8 @@
 import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
 import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
+import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { fixDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
-import { duplicateTemplate } from '#service/areas/mail/templates/new-template.ts';
+import { duplicateTemplate, nameOfCopy } from '#service/areas/mail/templates/new-template.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -56,7 +57,8 @@ export function serveCampaigns(host: AreaHost): void {
 
   serve(`POST ${CAMPAIGN}/duplicate`, author, (c, { id }) => {
     const campaign = campaignsOf(c.var).get(id);
-    const copy = { ...newCampaign(c.var, campaign.name), ...toCampaignDraft(campaign) };
+    const name = nameOfCopy(campaign.name, mailSettingsOf(c.var).defaultLanguage);
+    const copy = { ...newCampaign(c.var, name), ...toCampaignDraft(campaign), name };
     return campaignView(c.var)(campaignsOf(c.var).save(withOwnDesigns(c.var, copy)));
   });
 

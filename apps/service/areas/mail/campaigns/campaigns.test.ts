@@ -126,6 +126,7 @@ test('a scheduled design stays as it was until somebody sends the new one, and a
   const first = await schedule('First', 1);
   const copy = await call('POST mail/campaigns/:id/duplicate')(first);
   expect(copy.templateId).not.toBe(template.id);
+  expect(copy.name).toMatch(/ \(copy\)$/);
   await save(copy.templateId ?? '', 1, 'Tuesday');
   expect((await call('GET mail/templates/:id')(template.id)).sentAsBefore).toEqual([]);
 

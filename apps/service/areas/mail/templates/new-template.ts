@@ -47,8 +47,11 @@ export function createTemplate(
 
 export function duplicateTemplate(company: ActorContext, id: string): StoredTemplate {
   const source = templatesOf(company).get(id);
-  const mark = source.language === 'ar' ? '(نسخة)' : '(copy)';
-  return store(company, { ...source, name: `${source.name.slice(0, 170)} ${mark}` });
+  return store(company, { ...source, name: nameOfCopy(source.name, source.language) });
+}
+
+export function nameOfCopy(name: string, language: Language): string {
+  return `${name.slice(0, 170)} ${language === 'ar' ? '(نسخة)' : '(copy)'}`;
 }
 
 function store(

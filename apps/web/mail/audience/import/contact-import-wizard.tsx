@@ -123,7 +123,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
           upload && (
             <>
               <bdi>{upload.fileName}</bdi>
-              {` · ${t('importRows', { rows: count(upload.job.totalRows ?? 0) })}`}
+              {` · ${t('importRows', { n: count(upload.job.totalRows ?? 0) })}`}
             </>
           )
         }

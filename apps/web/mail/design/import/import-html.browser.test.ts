@@ -318,6 +318,17 @@ const foreign = (body: string, options: ImportOptions = { kind: 'transactional' 
   return { ...result, columns };
 };
 
+test('a table of data stays whole, and its headings above their figures', () => {
+  const row = '<tr><td>1</td><td>2</td><td>3</td><td>4</td><td>5</td></tr>';
+  const table = `<table border="1">${row}${row}</table>`;
+  expect(foreign(table).columns).toEqual([['html']]);
+  expect(foreign(`<h1>Your order</h1>${table}<p>Thank you</p>`).columns).toEqual([
+    ['heading'],
+    ['html'],
+    ['text'],
+  ]);
+});
+
 test('a foreign newsletter becomes sections and blocks', () => {
   const { document, report, columns } = foreign(`<html lang="ar" dir="rtl"><body bgcolor="#eee">
     <div style="display:none">Seen in the inbox</div>
