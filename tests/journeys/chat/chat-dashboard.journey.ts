@@ -68,6 +68,23 @@ test('a toast opens the dock, Escape closes one layer, and the dock grows into t
   await page.getByText('🌴 On vacation').waitFor();
 });
 
+test('while one chat is open, a message in another shows and leads there', async () => {
+  const page = await laylaAt('/app/sample/files');
+  await page.getByRole('button', { name: /^Messages, \d+ unread/ }).click();
+  await rowOf(page, 'Saffron Café opening').click();
+  await composerOf(page).fill('Half a sentence');
+  await sarahSays(MARINA, 'Can you come to the door?');
+  await page.getByRole('button', { name: /Can you come to the door/ }).click();
+  await messageOf(page, 'Can you come to the door').waitFor();
+
+  await page.setViewportSize({ width: 390, height: 800 });
+  await page.goto(url(`${MESSAGES}/${MARINA}`));
+  await composerOf(page).waitFor();
+  await sarahSays(SAFFRON, 'And now to the café?');
+  await page.getByRole('button', { name: /And now to the café/ }).click();
+  await expectAddress(page, `${MESSAGES}/${SAFFRON}`);
+});
+
 test('the address and the open conversation follow each other', async () => {
   const page = await laylaAt(`${MESSAGES}?conversation=${MARINA}`);
   const shows = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
@@ -106,8 +123,12 @@ test('a message beneath a dialog or a call counts as read once it is in sight', 
   await page.locator('.communications-shell[data-room]').waitFor();
   await sarahSays(SAFFRON, 'The client has gone');
   await unread.waitFor({ state: 'attached' });
-  await button(page, 'Minimise').click();
+  await button(page, 'Move to the side').click();
   await unread.waitFor({ state: 'detached' });
+  // Beside it, one writes, and presses the buttons of the chat.
+  await composerOf(page).fill('Here is the plan');
+  await button(page, 'Send').click();
+  await button(page, 'Details').click();
 });
 
 test('older and newer messages leave the place as it is, and a link finds an old one', async () => {

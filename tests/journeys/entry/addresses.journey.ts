@@ -33,15 +33,16 @@ test('every address leads a member somewhere sensible', async ({ newVisitor }) =
   }
 });
 
-test.for(['/sample?room=lobby', `/app/sample/world/${WORLD_ID}?person=somebody`])(
-  'signing in does not lose where %s leads',
-  async (address, { newVisitor }) => {
-    const page = await newVisitor();
-    await page.goto(url(address));
-    await page.getByText('Continue with Google').waitFor();
-    expect(new URL(page.url()).searchParams.get('next')).toBe(address);
-  },
-);
+test.for([
+  '/sample?room=lobby',
+  `/app/sample/world/${WORLD_ID}?person=somebody`,
+  `/app/sample/work/tasks/${WORLD_ID}`,
+])('signing in does not lose where %s leads', async (address, { newVisitor }) => {
+  const page = await newVisitor();
+  await page.goto(url(address));
+  await page.getByText('Continue with Google').waitFor();
+  expect(new URL(page.url()).searchParams.get('next')).toBe(address);
+});
 
 test.for([
   { host: SAMPLE_DOMAIN, path: '/sign-in', query: { next: '/', company: 'Cedar & Palm' } },

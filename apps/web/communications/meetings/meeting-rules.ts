@@ -8,7 +8,7 @@ import {
 } from '#contracts/communications/meetings.ts';
 import { deviceTimeZone } from '#contracts/time-zones.ts';
 import type { MeetingPeer, PersonTarget } from '#world/state/communications-panel-store.ts';
-import { upcomingMeetings } from './schedule-rules.ts';
+import { isLeft, upcomingMeetings } from './schedule-rules.ts';
 
 const MOST_PAST_SHOWN = 20;
 
@@ -40,14 +40,15 @@ export function meetingInputOf(
   };
 }
 
-export function groupMeetings<One extends Pick<Meeting, 'status' | 'startsAt'>>(
+export function groupMeetings<One extends Parameters<typeof isLeft>[0] & Pick<Meeting, 'startsAt'>>(
   meetings: readonly One[],
   now = Date.now(),
 ) {
   const inOrder = meetings.toSorted((one, other) =>
     (one.startsAt ?? '').localeCompare(other.startsAt ?? ''),
   );
-  const isLive = ({ status }: One) => status === 'active' || status === 'waiting';
+  const isLive = (meeting: One) =>
+    meeting.status === 'active' || (meeting.status === 'waiting' && !isLeft(meeting));
   // One that nobody came to stays "scheduled" for ever.
   const planned = upcomingMeetings(meetings, now).filter((meeting) => !isLive(meeting));
   const past = inOrder.filter((meeting) => !isLive(meeting) && !planned.includes(meeting));

@@ -14,6 +14,11 @@ test('live meetings come first, then what is awaited; the rest is recent, the la
   expect(splitSchedule([...coming, ...recent].reverse(), NOW)).toEqual({ coming, recent });
 });
 
+test('a call that all have left is not coming up', () => {
+  const left = { ...at('waiting', -5), type: 'huddle' as const };
+  expect(splitSchedule([left], NOW)).toEqual({ coming: [], recent: [left] });
+});
+
 test('ten live meetings leave no room for an upcoming one, which does not become recent', () => {
   const live = Array.from({ length: 10 }, () => at('active', 10));
   expect(splitSchedule([at('scheduled', 1), ...live], NOW)).toEqual({

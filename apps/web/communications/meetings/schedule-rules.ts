@@ -4,7 +4,12 @@ import { HOUR_MS } from '#contracts/durations.ts';
 const LATE_BY_AT_MOST_MS = HOUR_MS;
 const LISTED = 8;
 
-type Timed = Pick<Meeting, 'status' | 'startsAt'>;
+type Timed = Pick<Meeting, 'status' | 'startsAt'> & Partial<Pick<Meeting, 'type'>>;
+
+/** Nobody planned it, and nobody is in it: for some minutes more one could come back. */
+export function isLeft({ status, type }: Pick<Timed, 'status' | 'type'>): boolean {
+  return status === 'waiting' && (type === 'huddle' || type === 'instant');
+}
 
 /** What can still be joined, the earliest first and those without a start last. */
 export function upcomingMeetings<One extends Timed>(
@@ -13,6 +18,7 @@ export function upcomingMeetings<One extends Timed>(
 ): One[] {
   const isAwaited = (meeting: One) =>
     (meeting.status === 'scheduled' || meeting.status === 'waiting') &&
+    !isLeft(meeting) &&
     startOf(meeting) >= now - LATE_BY_AT_MOST_MS;
   return meetings
     .filter((meeting) => meeting.status === 'active' || isAwaited(meeting))

@@ -17,6 +17,7 @@ export const SCHEDULE_TEXTS = defineTexts(
     meetingLive: ['Live', 'جارٍ الآن'],
     meetingScheduled: ['Planned', 'مجدول'],
     meetingEnded: ['Ended', 'انتهى'],
+    meetingLeft: ['Nobody there', 'لا أحد هناك'],
     joinMeeting: ['Join', 'انضمام'],
   }).words,
 );

@@ -13,9 +13,11 @@ import { AppRouter } from './app-router.tsx';
 import { RecoveryScreen } from './interface-error-boundary.tsx';
 import { captureAttribution } from './sign-up/attribution.ts';
 import { normalizeArabicDigits, pinNumberInputLang } from './start-up/number-inputs.ts';
+import { writeOnAtEnd } from './start-up/text-caret.ts';
 
 pinNumberInputLang();
 normalizeArabicDigits();
+writeOnAtEnd();
 captureAttribution();
 installTooltips(document);
 guardSecondPresses(document);

@@ -11,8 +11,8 @@ export interface DockState {
   view: DockView;
 }
 
-/** The messages' own page: whether the open conversation is in sight there. Null on other pages. */
-export type PageState = 'thread' | 'other' | null;
+/** What is in sight on the messages' own page. Null on other pages. */
+export type PageState = Record<'showsThread' | 'showsList', boolean> | null;
 
 export interface MessengerDockInputs {
   org: string;

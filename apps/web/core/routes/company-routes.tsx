@@ -55,10 +55,7 @@ const CLOSED_WITHOUT_RIGHT: Partial<Record<PagedArea, VisibleArea['label']>> = {
 };
 
 const DASHBOARD_ROUTES = (
-  <Route
-    path="/app/:orgId"
-    element={<WorkspaceGate>{(gate) => <DashboardLayout {...gate} />}</WorkspaceGate>}
-  >
+  <Route path="/app/:orgId" element={<Dashboard />}>
     {AREA_PATHS.map(([path, area]) => (
       <Route
         key={area}
@@ -90,6 +87,16 @@ export const CompanyRoutes = isDesktop ? (
 ) : (
   DASHBOARD_ROUTES
 );
+
+/** Whoever comes by a link in a mail gets to what it names also by way of the sign-in. */
+function Dashboard() {
+  const { pathname, search } = useLocation();
+  return (
+    <WorkspaceGate next={pathname + search}>
+      {(gate) => <DashboardLayout {...gate} />}
+    </WorkspaceGate>
+  );
+}
 
 /** An address can lead where the navigation does not. */
 function DashboardArea({ area }: { area: PagedArea }) {

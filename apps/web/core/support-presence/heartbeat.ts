@@ -1,4 +1,5 @@
-import { isSessionRefusal } from '#core/session/session-store.ts';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { onInterruptionEnd } from '#core/session/interruption.ts';
 import { usePresenceMap } from './agent-presence.ts';
 import { FIRST_HEARTBEAT, type HeartbeatOutcome, nextHeartbeat } from './heartbeat-rules.ts';
 
@@ -25,6 +26,11 @@ export class Heartbeat {
     window.addEventListener('focus', () => this.#catchUp(), { signal });
     document.addEventListener('visibilitychange', () => this.#catchUp(), { signal });
     signal.addEventListener('abort', this.#followChoices());
+    // Signed in again: customers need not wait for the next try.
+    signal.addEventListener(
+      'abort',
+      onInterruptionEnd(() => void this.#beat()),
+    );
     void this.#beat();
   }
 
@@ -58,7 +64,7 @@ export class Heartbeat {
     if (this.#life.signal.aborted) return;
 
     if (result.status === 'fulfilled') this.#noteAnswer(result.value);
-    else if (isSessionRefusal(result.reason)) this.#advance({ kind: 'refused' });
+    else if (isRightLost(result.reason)) this.#advance({ kind: 'refused' });
     else this.#noteFailure();
   }
 
@@ -88,4 +94,9 @@ export class Heartbeat {
     this.#dueAt = delayMs === null ? null : Date.now() + delayMs;
     if (delayMs !== null) this.#timer = setTimeout(() => void this.#beat(), delayMs);
   }
+}
+
+/** Not a 401, nor another tab's new token: whoever signs in again over the page gets customers again. */
+function isRightLost(failure: unknown): boolean {
+  return failure instanceof ApiError && failure.status === 403 && !hasCode(failure, 'CSRF_INVALID');
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ApiError } from '#core/service/api-error.ts';
+import { endInterruption, useInterruption } from '#core/session/interruption.ts';
 import {
   effectivePresence,
   presenceKey,
@@ -53,10 +54,29 @@ test.each([
     answers: ['online', new ApiError('FORBIDDEN', '', 403)],
     beats: [0, 60],
   },
+  {
+    agent: 'who signs in again over the page',
+    answers: [
+      'online',
+      new ApiError('SESSION_EXPIRED', '', 401),
+      new ApiError('CSRF_INVALID', '', 403),
+      'online',
+    ],
+    beats: [0, 60, 65, 80, 140, 200, 260, 320],
+  },
 ])('an agent $agent beats at $beats', async ({ answers, beats }) => {
   const { beatsAt } = startBeating(...answers);
   await seconds(340);
   expect(beatsAt).toEqual(beats);
+});
+
+test('the end of an interruption brings the next beat at once', async () => {
+  const { beatsAt } = startBeating('online', new ApiError('SESSION_EXPIRED', '', 401), 'online');
+  await seconds(62);
+  useInterruption.setState({ shown: 'sessionEnded' });
+  endInterruption();
+  await seconds(1);
+  expect(beatsAt).toEqual([0, 60, 62]);
 });
 
 test('three minutes without an answer show an online agent as away', async () => {

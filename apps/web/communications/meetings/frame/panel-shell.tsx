@@ -1,5 +1,5 @@
 import { ArrowLeft, Maximize2, Minus, PanelRight } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { MeetingLobby } from '#communications/meetings/lobby/meeting-lobby.tsx';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { MeetingRoom } from '#communications/meetings/room/meeting-room.tsx';
@@ -12,6 +12,7 @@ import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { returnFocus } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayHeader } from '#core/kit/overlay/sheet.tsx';
+import { useMediaQuery, WIDE_QUERY } from '#core/kit/styles/use-media-query.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { hasSheet, worldUiStore } from '#world/state/world-ui-store.ts';
@@ -34,6 +35,7 @@ export function PanelShell() {
     communicationsPanelStore.setState({ coversPage });
     return () => communicationsPanelStore.setState({ coversPage: false });
   }, [coversPage]);
+  useRoomBesidePage(surface === 'page' && !coversPage);
   const shell = useFocusWhileShown();
   useFocusRescue(shell);
   // A meeting stays in sight, unless the sheet beneath would be closed instead.
@@ -93,6 +95,19 @@ function RoomHeader({ isWide, onWide }: { isWide: boolean; onWide(isWide: boolea
     </>
   );
   return <OverlayHeader title={<bdi>{title}</bdi>} lead={useRoomLine()} actions={org && actions} />;
+}
+
+/** The style sheets then narrow the page, and move what floats over it, so that it covers nothing. */
+function useRoomBesidePage(isBeside: boolean): void {
+  const isDocked = useMediaQuery(WIDE_QUERY) && isBeside;
+  useLayoutEffect(() => {
+    if (!isDocked) return;
+    const { dataset } = document.documentElement;
+    dataset.dockedMeeting = '';
+    return () => {
+      delete dataset.dockedMeeting;
+    };
+  }, [isDocked]);
 }
 
 /** It is drawn at the end of the document, where the keyboard would find it last. */

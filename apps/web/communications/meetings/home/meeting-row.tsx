@@ -2,6 +2,7 @@ import { useId } from 'react';
 import { AskAiluneButton } from '#assistant/ask-ailune-button.tsx';
 import { CallIcon } from '#communications/meetings/call-icon.tsx';
 import { callStatusFor } from '#communications/meetings/meeting-rules.ts';
+import { isLeft } from '#communications/meetings/schedule-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
 import { communicationsLabel } from '#communications/notices/labels.ts';
 import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
@@ -54,6 +55,7 @@ function StatusChip(meeting: Meeting) {
       </Chip>
     );
   }
+  if (isLeft(meeting)) return <Chip tone="muted">{text('meetingLeft')}</Chip>;
   const isComing = status === 'scheduled' || status === 'waiting';
   const ofCall = communicationsLabel('call', callStatusFor(meeting), language);
   return (

@@ -4,6 +4,7 @@ import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { callStatusFor, groupMeetings } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
+import { isLeft } from '#communications/meetings/schedule-rules.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { useFollowed } from '#communications/meetings/session/use-followed.ts';
 import { communicationsLabel } from '#communications/notices/labels.ts';
@@ -73,7 +74,7 @@ function Row({ meeting }: { meeting: Meeting }) {
   const state = callStatus
     ? communicationsLabel('call', callStatus, language)
     : communicationsLabel('status', status, language);
-  const isPlain = status === 'scheduled' || (callStatus ?? status) === 'ended';
+  const isPlain = status === 'scheduled' || isLeft(meeting) || (callStatus ?? status) === 'ended';
   return (
     <button type="button" className="meeting-row" onClick={() => openMeetingInPanel(id)}>
       <span className="meeting-row-mark" data-tone={status === 'active' ? 'success' : 'muted'}>

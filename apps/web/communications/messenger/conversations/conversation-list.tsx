@@ -1,5 +1,5 @@
 import { Compass, Hash, ListFilter, MessageCircle, SquarePen, Users } from 'lucide-react';
-import { type ReactNode, useMemo, useState } from 'react';
+import { type ReactNode, type Ref, useMemo, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
@@ -14,6 +14,7 @@ import type { NewKind } from './form-modes.ts';
 import './conversation-list.css';
 
 interface ConversationListProps {
+  ref?: Ref<HTMLElement>;
   engine: ChatEngine;
   userId: string;
   onOpen(id: string): void;
@@ -31,7 +32,7 @@ export function ConversationList(props: ConversationListProps) {
   const [query, setQuery] = useState('');
   const hasArchived = engine.conversations.some(({ archivedAt }) => archivedAt);
   return (
-    <section className="app-chat-pane app-chat-list" aria-label={t('messages')}>
+    <section ref={props.ref} className="app-chat-pane app-chat-list" aria-label={t('messages')}>
       <PaneHead title={title ?? t('messages')}>
         <NewConversationMenu onNew={onNew} isReadOnly={engine.isReadOnly} />
         {actions}

@@ -10,14 +10,18 @@ const ELSEWHERE: Attention = {
   isToBeQuiet: false,
 };
 const dock = { open: true, view: 'thread' } as const;
+const narrow = { showsThread: true, showsList: false };
+const wide = { showsThread: true, showsList: true };
 
 test.each<[string, Partial<Attention> & { mutedUntil?: string }, string]>([
   ['the dock was closed on it', {}, 'toast'],
   ['it is open in the dock', { dock }, 'none'],
-  ['it is open on the page', { page: 'thread' }, 'none'],
-  ['a form covers it on the page', { page: 'other' }, 'chime'],
+  ['it is open on the page', { page: narrow }, 'none'],
+  ['a form covers it beside the list', { page: { ...wide, showsThread: false } }, 'chime'],
   ['it is open in a hidden tab', { dock, isTabVisible: false }, 'chime'],
-  ['the page shows another one', { page: 'thread', openId: 'b' }, 'chime'],
+  ['the page shows another one beside the list', { page: wide, openId: 'b' }, 'chime'],
+  ['the page has room only for another one', { page: narrow, openId: 'b' }, 'toast'],
+  ['the dock shows another one', { dock, openId: 'b' }, 'toast'],
   ['the dock shows its list', { dock: { open: true, view: 'list' } }, 'chime'],
   ['it is muted', { mutedUntil: '2099' }, 'none'],
   ['the member is in a meeting', { isInMeeting: true }, 'none'],

@@ -10,8 +10,15 @@ export interface Attention {
   isToBeQuiet: boolean;
 }
 
-export function isViewing({ dock, page }: Pick<Attention, 'dock' | 'page'>): boolean {
-  return page === 'thread' || (dock.open && dock.view === 'thread');
+type Shown = Pick<Attention, 'dock' | 'page'>;
+
+export function isViewing({ dock, page }: Shown): boolean {
+  return page?.showsThread || (dock.open && dock.view === 'thread');
+}
+
+/** There, each new message shows by itself. */
+export function isListInSight({ dock, page }: Shown): boolean {
+  return page?.showsList || (dock.open && dock.view === 'list');
 }
 
 /** A toast comes with the chime, where no list shows the new message anyway. */
@@ -19,9 +26,8 @@ export function announcementOf(
   { id, mutedUntil }: Pick<Conversation, 'id' | 'mutedUntil'>,
   attention: Attention,
 ): 'none' | 'chime' | 'toast' {
-  const { dock, page, openId, isTabVisible, isInMeeting, isToBeQuiet } = attention;
+  const { openId, isTabVisible, isInMeeting, isToBeQuiet } = attention;
   const isBeingRead = isTabVisible && id === openId && isViewing(attention);
   if (isBeingRead || mutedUntil || isInMeeting || isToBeQuiet) return 'none';
-  const showsList = page !== null || (dock.open && dock.view === 'list');
-  return isTabVisible && !showsList ? 'toast' : 'chime';
+  return isTabVisible && !isListInSight(attention) ? 'toast' : 'chime';
 }

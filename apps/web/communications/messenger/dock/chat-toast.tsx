@@ -10,18 +10,20 @@ import './chat-toast.css';
 interface ChatToastProps {
   conversation: Conversation;
   userId: string;
+  /** Another chat, which it leaves free. */
+  over: 'dock' | 'page' | false;
   onOpen(): void;
   onClose(): void;
 }
 
-export function ChatToast({ conversation, userId, onOpen, onClose }: ChatToastProps) {
+export function ChatToast({ conversation, userId, over, onOpen, onClose }: ChatToastProps) {
   const t = useMessengerText();
   const { lastMessage, kind } = conversation;
   const title = conversationTitle(conversation, t);
   const sender = lastMessage?.name || title;
   const preview = lastMessage ? messageContent(lastMessage, t) : '';
   return (
-    <div className="vk-app app-chat-toast" role="status">
+    <div className="vk-app app-chat-toast" data-over={over || undefined} role="status">
       <span className="vk-visually-hidden">{t('newFrom', { name: sender })}</span>
       <button type="button" className="app-chat-item" onClick={() => onOpen()}>
         <ConversationAvatar conversation={conversation} userId={userId} />

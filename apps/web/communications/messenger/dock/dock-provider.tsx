@@ -21,7 +21,7 @@ import {
 } from '#core/messenger/dock-context.ts';
 import { isToBeQuiet } from '#core/messenger/own-quiet.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
-import { announcementOf, isViewing } from './announce-rules.ts';
+import { announcementOf, isListInSight, isViewing } from './announce-rules.ts';
 import { playUnreadChime } from './chat-chime.ts';
 import { ChatToast } from './chat-toast.tsx';
 import { StatusEditor } from './status-editor.tsx';
@@ -74,6 +74,7 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
   function openDock(conversationId?: string): void {
     setToast(null);
     if (conversationId) void engine.open(conversationId);
+    if (page) return;
     setDockView(conversationId ? 'thread' : 'list');
   }
 
@@ -89,8 +90,9 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
 
   return (
     <>
-      {toast && !dock.open && page === null && (
+      {toast && !isListInSight({ dock, page }) && (
         <ChatToast
+          over={page ? 'page' : dock.open && 'dock'}
           conversation={toast}
           userId={userId}
           onOpen={() => openDock(toast.id)}

@@ -56,8 +56,15 @@ export function MessengerColumns({ messenger }: { messenger: MessengerDockContex
 
   const main = useRef<HTMLDivElement>(null);
   const showsThread = useIsInSight(main) && mode === 'thread';
-  useEffect(() => setPage(showsThread ? 'thread' : 'other'), [setPage, showsThread]);
+  const list = useRef<HTMLElement>(null);
+  const showsList = useIsInSight(list);
+  useEffect(() => setPage({ showsThread, showsList }), [setPage, showsThread, showsList]);
   useEffect(() => () => setPage(null), [setPage]);
+
+  // Also one that is opened from a toast, over a form.
+  useEffect(() => {
+    if (engine.selectedId) setMode('thread');
+  }, [engine.selectedId, setMode]);
 
   function open(id: string): void {
     setMode('thread');
@@ -74,6 +81,7 @@ export function MessengerColumns({ messenger }: { messenger: MessengerDockContex
     >
       <h1 className="vk-visually-hidden">{t('messages')}</h1>
       <ConversationList
+        ref={list}
         engine={engine}
         userId={userId}
         onOpen={open}

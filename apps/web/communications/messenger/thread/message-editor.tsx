@@ -30,9 +30,7 @@ export function MessageEditor({ message, onSave, onEnd }: MessageEditorProps) {
   const [isSaving, setSaving] = useState(false);
 
   useEffect(() => {
-    if (isResumed) return;
-    field.current?.focus();
-    field.current?.setSelectionRange(CHAT_LIMITS.body, CHAT_LIMITS.body);
+    if (!isResumed) field.current?.focus();
   }, [isResumed]);
 
   function end(): void {

@@ -5,6 +5,7 @@ import { InterfaceErrorBoundary } from '#core/entry/interface-error-boundary.tsx
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { installLatinDigits } from './latin-digits.ts';
 import { normalizeArabicDigits, pinNumberInputLang } from './number-inputs.ts';
+import { writeOnAtEnd } from './text-caret.ts';
 
 test('whatever the platform formats in Arabic has Latin digits', () => {
   expect((12).toLocaleString('ar-EG')).toBe('١٢');
@@ -77,4 +78,17 @@ test('a page that crashes gives way to the recovery screen', async () => {
   await expect
     .element(screen.getByRole('main'))
     .toHaveTextContent('We couldn’t open this workplaceThe floor gave way.');
+});
+
+test('a draft is gone on with at its end, and then where one left it', async () => {
+  writeOnAtEnd();
+  const screen = await render(<textarea aria-label="reply" defaultValue="Dear Omar" />);
+  const reply = screen.getByLabelText('reply').element() as HTMLTextAreaElement;
+  reply.focus();
+  await userEvent.keyboard(',{Home}');
+  await expect.element(reply).toHaveValue('Dear Omar,');
+  reply.blur();
+  reply.focus();
+  await userEvent.keyboard('>');
+  await expect.element(reply).toHaveValue('>Dear Omar,');
 });
