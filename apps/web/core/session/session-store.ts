@@ -82,6 +82,6 @@ async function endSession(): Promise<void> {
 }
 
 /** The service answered, and does not (or no longer) accept this person. */
-export function isSessionRefusal(failure: unknown): boolean {
+function isSessionRefusal(failure: unknown): boolean {
   return failure instanceof ApiError && (failure.status === 401 || failure.status === 403);
 }
