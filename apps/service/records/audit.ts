@@ -27,6 +27,20 @@ export function logAudit(
   auditOf(actor).save({ id: randomUUID(), action, resource, reason, actorName, createdAt });
 }
 
+/**
+ * For `logAudit`, whose readers get it in their own words: each field that `changes` gives another
+ * value, with that value.
+ */
+export function changedFields<Thing extends object>(
+  before: Thing,
+  changes: Partial<Thing>,
+): string[] {
+  const fields = Object.keys(changes) as (keyof Thing & string)[];
+  return fields
+    .filter((field) => (changes[field] ?? '') !== (before[field] ?? ''))
+    .map((field) => `${field}=${changes[field] ?? ''}`);
+}
+
 /** Newest first. The query has `limit`, `cursor` and, as `action`, what the actions begin with. */
 export function auditPage(
   company: CompanyContext,

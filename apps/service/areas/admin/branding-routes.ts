@@ -12,7 +12,7 @@ import { notFound } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { logAudit } from '#service/records/audit.ts';
+import { changedFields, logAudit } from '#service/records/audit.ts';
 
 export function serveBranding({ api, company }: AreaHost): void {
   const serve = serving(company, ADMIN_CALLS);
@@ -54,9 +54,12 @@ export function serveBranding({ api, company }: AreaHost): void {
 }
 
 function change(caller: MemberContext, action: `branding.${string}`, changes: Partial<Company>) {
-  const { id, logo } = caller.company;
+  const { id, name, logo } = caller.company;
   if (logo && 'logo' in changes) caller.bytes.remove(logo.content);
-  logAudit(caller, action, `company:${id}`);
+  // A picture is named by the action.
+  const changed = 'logo' in changes ? [] : changedFields(caller.company, changes);
+  if ('logo' in changes || changed.length > 0)
+    logAudit(caller, action, `company:${id}`, name, ...changed);
   return brandingFor(caller, companiesIn(caller).update(id, changes));
 }
 

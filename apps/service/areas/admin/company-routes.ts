@@ -2,14 +2,14 @@ import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import type { CompanyProfile, SecurityPolicy } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
-import { companiesIn } from '#service/directory/companies.ts';
+import { type Company, companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { SESSION_LIFETIME_MS } from '#service/frame/sessions.ts';
-import { auditPage, logAudit } from '#service/records/audit.ts';
+import { auditPage, changedFields, logAudit } from '#service/records/audit.ts';
 import { overviewFor } from './overview.ts';
 
 /** The same for every company, and told from the limits that signing in really keeps. */
@@ -32,9 +32,13 @@ export function serveCompany(company: AreaHost['company']): void {
   serve('GET admin/profile', reads, (c) => profileFor(c.var));
 
   serve('PUT admin/profile', requires('company.settings.manage'), (c, { input }) => {
+    const before = companiesIn(c.var).get(c.var.organizationId);
     // Without a saved week, everybody's hours follow the company's time zone.
     keepingPastHours(c.var, () => companiesIn(c.var).update(c.var.organizationId, input));
-    logAudit(c.var, 'company.profile_updated', `company:${c.var.organizationId}`);
+    const changes = changedFields<Company>(before, input);
+    // The same change again, after a lost answer, is no event.
+    if (changes.length > 0)
+      logAudit(c.var, 'company.profile_updated', `company:${before.id}`, before.name, ...changes);
     return profileFor(c.var);
   });
 }

@@ -30,6 +30,7 @@ export function domainRoutes() {
   // No name is looked up. The first check finds the TXT record, the second the CNAME too.
   routes.post('/:id/verify', managesSettings, (c) => {
     const domain = ownDomain(c.var, c.req.param('id'));
+    demandFree(c.var, domain.hostname, domain.id);
     const status = domain.status === 'pending' ? 'verified' : 'active';
     domainsIn(c.var).update(domain.id, { status, lastCheckedAt: timestamp(c.var.clock) });
     logAudit(c.var, 'domain.verified', `domain:${domain.hostname}`);
@@ -61,8 +62,19 @@ function demandAddable(caller: MemberContext, hostname: string): void {
   if (!isDomainName(hostname) || hostname.endsWith('.localhost')) {
     throw new Refusal(400, 'DOMAIN_INVALID', 'This is no public host name.');
   }
-  if (domainsIn(caller).count({ hostname }) > 0) throw conflict('DOMAIN_TAKEN', 'It is in use.');
+  demandFree(caller, hostname);
   if (domainsOf(caller).length >= MOST_DOMAINS) throw conflict('DOMAIN_LIMIT', 'Remove one first.');
+}
+
+/** Whoever proves it first has it: a mere claim keeps nobody out but the company that made it. */
+function demandFree(caller: MemberContext, hostname: string, ownId?: string): void {
+  const isTaken = domainsIn(caller)
+    .where({ hostname })
+    .some(
+      ({ id, organizationId, status }) =>
+        id !== ownId && (status !== 'pending' || organizationId === caller.organizationId),
+    );
+  if (isTaken) throw conflict('DOMAIN_TAKEN', 'It is in use.');
 }
 
 function ownDomain(caller: MemberContext, id: string) {

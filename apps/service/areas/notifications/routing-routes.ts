@@ -34,7 +34,8 @@ export function serveRouting(company: AreaHost['company']): void {
       c.var,
       'notifications.rule_changed',
       member ? `member:${member.id}` : `company:${c.var.organizationId}`,
-      member ? accountsIn(c.var).get(member.accountId).name : undefined,
+      member ? accountsIn(c.var).get(member.accountId).name : c.var.company.name,
+      `${category}=${delivery ?? ''}`,
     );
     return routingOf(c.var);
   });

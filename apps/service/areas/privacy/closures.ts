@@ -1,7 +1,7 @@
 import type { AccountClosure } from '#contracts/accounts/account.ts';
 import { revokeResetLinks } from '#service/areas/accounts/reset-links.ts';
 import { subscriptionsIn } from '#service/areas/notifications/push-channel.ts';
-import { changeAccount } from '#service/directory/accounts.ts';
+import { accountsIn, changeAccount } from '#service/directory/accounts.ts';
 import { membershipsOf, saveMember } from '#service/directory/members.ts';
 import { holdersOf } from '#service/directory/role-changes.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
@@ -71,10 +71,12 @@ function demandNoSoleOwner(context: ServiceContext, accountId: string): void {
 
 /** The record stays, emptied, because the companies' records name it. */
 function closeAccount(context: ServiceContext, accountId: string): void {
+  // Read before it is emptied: the company must be able to tell who it was.
+  const account = accountsIn(context).get(accountId);
   for (const { company, member } of membershipsOf(context, accountId)) {
-    const scope = { ...context, organizationId: company.id };
+    const scope = { ...context, organizationId: company.id, account };
     saveMember(scope, { ...member, status: 'removed' });
-    logAudit(scope, 'member.account_closed', `member:${member.id}`);
+    logAudit(scope, 'member.account_closed', `member:${member.id}`, account.name);
   }
   endAllSessions(context, accountId);
   revokeResetLinks(context, accountId);

@@ -31,6 +31,12 @@ test.each([
   ],
   ['Omar Farouk · manager', 'Omar Farouk · Manager'],
   ['Wrong terms · see e-mail', 'Wrong terms · see e-mail'],
+  [
+    'Acme · timezone=Asia/Dubai · locale=ar · country=AE · accent=',
+    'Acme · Time zone: Asia/Dubai · Language: العربية · Country: United Arab Emirates · Accent colour: —',
+  ],
+  ['Omar Farouk · chat=email', 'Omar Farouk · Chat: App and email'],
+  ['Acme · tasks=', 'Acme · Tasks and projects: Each member chooses'],
 ])('the audit log words "%s"', (reason, worded) => {
   expect(withoutDirections(reasonInWords(reason, 'en'))).toBe(worded);
 });

@@ -1,10 +1,14 @@
+import { DELIVERY_LABELS } from '#admin/console/members/routing-rules.ts';
 import { permissionLabel } from '#admin/console/roles/permission-labels.ts';
 import { AUTOMATION_TEXTS } from '#admin/settings/automations/automation-texts.ts';
+import { SETTINGS_TEXTS, type SettingsKey } from '#admin/settings-texts.ts';
 import type { Language } from '#contracts/language.ts';
+import type { Delivery } from '#contracts/notifications/notification-preferences.ts';
 import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
+import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
-import { joinWords } from '#rules/texts/formats.ts';
+import { countryName, joinWords } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
 /** An action that is not listed is shown as the service names it. */
@@ -128,10 +132,43 @@ export const AUDIT_ACTIONS = defineTexts({
   'sign.webhook_updated': ['Sign webhook changed', 'تعديل خطاف ويب للتوقيع'],
 });
 
+/** What the console calls the fields that a reason may name. */
+const FIELDS: Partial<Record<string, SettingsKey>> = {
+  name: 'companyName',
+  locale: 'language',
+  country: 'adCountry',
+  timezone: 'timezone',
+  displayName: 'displayName',
+  logoUrl: 'logoUrl',
+  accent: 'accent',
+};
+
+const WORDED: Partial<Record<string, (value: string, language: Language) => string | undefined>> = {
+  country: countryName,
+  locale: (value) => LANGUAGE_OPTIONS.find((option) => option.value === value)?.label,
+};
+
+const isDelivery = (value: string): value is Delivery => value in DELIVERY_LABELS;
+
+/** "timezone=Asia/Dubai", or a rule as "chat=email". Nothing for any other detail. */
+function changeInWords(detail: string, language: Language): string | undefined {
+  const [, field = '', value = ''] = detail.match(/^(\w+)=(.*)$/s) ?? [];
+  const category = `npCategory_${field}`;
+  if (SETTINGS_TEXTS.has(category)) {
+    const rule = isDelivery(value) ? DELIVERY_LABELS[value] : 'tnMemberChooses';
+    return `${SETTINGS_TEXTS.text(language, category)}: ${SETTINGS_TEXTS.text(language, rule)}`;
+  }
+  const label = FIELDS[field];
+  const said = WORDED[field]?.(value, language) ?? value;
+  return label && `${SETTINGS_TEXTS.text(language, label)}: ${isolateText(said || '—')}`;
+}
+
 /** Rights stand in a reason with their keys, so that each reader gets them in their own words. */
 export function reasonInWords(reason: string, language: Language): string {
   const [name = '', ...details] = reason.split(' · ');
   const worded = details.map((detail) => {
+    const change = changeInWords(detail, language);
+    if (change) return change;
     if (isBuiltInRole(detail)) return WORLD_TEXTS[language][ROLE_LABELS[detail]];
     if (!/^[+−][a-z_.]+( [+−][a-z_.]+)*$/.test(detail)) return isolateText(detail);
     const rights = detail.split(' ').map((right) => ({ sign: right[0], key: right.slice(1) }));

@@ -16,6 +16,10 @@ export const BRANDING_WORDS = {
   replaceLogo: ['Replace the logo', 'استبدال الشعار'],
   removeLogo: ['Remove the logo', 'إزالة الشعار'],
   logoType: ['Choose a PNG, JPEG or WebP picture.', 'اختر صورة بصيغة PNG أو JPEG أو WebP.'],
+  err_FILE_CONTENT_MISMATCH: [
+    'This file is not a PNG, JPEG or WebP picture, whatever its name says.',
+    'هذا الملف ليس صورة بصيغة PNG أو JPEG أو WebP، أيًّا كان اسمه.',
+  ],
   logoTooLarge: ['This picture is larger than 1 MB.', 'حجم هذه الصورة أكبر من 1 ميغابايت.'],
   adLookCard: ['Name and colour', 'الاسم واللون'],
   displayName: ['Display name', 'الاسم الظاهر'],

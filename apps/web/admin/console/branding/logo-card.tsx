@@ -1,6 +1,6 @@
 import { Upload } from 'lucide-react';
 import { useState } from 'react';
-import { type SettingsKey, useSettingsText } from '#admin/settings-texts.ts';
+import { SETTINGS_TEXTS, type SettingsKey, useSettingsText } from '#admin/settings-texts.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Branding } from '#contracts/company/admin.ts';
 import { useAction } from '#core/async/use-action.ts';
@@ -11,13 +11,19 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { errorDescriber } from '#core/texts/error-describer.ts';
 import { LOGO_TYPES, logoProblem } from './logo-rules.ts';
+
+const describeLogoError = errorDescriber(SETTINGS_TEXTS);
 
 export function LogoCard({ branding, onChanged }: { branding: Branding; onChanged(): void }) {
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const api = productApi.admin(organizationId);
-  const { run, busyKey, error, clear } = useAction({ afterSuccess: onChanged });
+  const { run, busyKey, error, clear } = useAction({
+    afterSuccess: onChanged,
+    describe: describeLogoError,
+  });
   const [problem, setProblem] = useState<SettingsKey | null>(null);
   const [uploads, setUploads] = useState(0);
   const picker = useFilePicker({ accept: LOGO_TYPES.join(), onFiles: ([file]) => upload(file) });

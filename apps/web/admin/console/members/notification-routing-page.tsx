@@ -22,10 +22,9 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useWords } from '#core/texts/use-texts.ts';
-import { fallbackFor } from './routing-rules.ts';
+import { DELIVERY_LABELS, fallbackFor } from './routing-rules.ts';
 
 const DELIVERIES = ['email', 'app', 'off'] as const;
-const DELIVERY_LABELS = { email: 'tnEmail', app: 'tnApp', off: 'tnOff' } as const;
 
 interface Changing {
   busy: boolean;

@@ -5,6 +5,8 @@ import type {
   RoutedMember,
 } from '#contracts/notifications/notification-preferences.ts';
 
+export const DELIVERY_LABELS = { email: 'tnEmail', app: 'tnApp', off: 'tnOff' } as const;
+
 /** What holds for a member who has no rule of their own, and where it comes from. */
 export function fallbackFor(
   { own }: Pick<RoutedMember, 'own'>,
