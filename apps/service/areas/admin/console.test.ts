@@ -135,6 +135,25 @@ test('the audit log names what was changed, and a repeated request is not logged
   ]);
 });
 
+test('the audit log has the new value of each field that changed, and nothing for a repetition', async () => {
+  const { client, admin } = await startAs('owner');
+  const { name, locale, country } = await admin('GET admin/profile')();
+  for (const _ of ['first', 'again'])
+    await admin('PUT admin/profile')({ name, locale, country, timezone: 'Asia/Tokyo' });
+  await admin('PUT admin/branding')({ displayName: 'C&P', logoUrl: null, accent: '#aa3366' });
+  await client.put(`${COMPANY}/notification-policies`, {
+    userId: null,
+    category: 'chat',
+    delivery: 'email',
+  });
+  const { items } = await admin('GET admin/audit')({ limit: 3 });
+  expect(items.map(({ reason }) => reason).sort()).toEqual([
+    `${name} · chat=email`,
+    `${name} · displayName=C&P · accent=#aa3366`,
+    `${name} · timezone=Asia/Tokyo`,
+  ]);
+});
+
 test('deleting an office shows people out and closes every way into it', async () => {
   const office = await openLiveOffice();
   const inside = await office.enter('employee');

@@ -3,6 +3,7 @@ import type { AccountCalls } from '#contracts/accounts/account-calls.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { findMember, requireMember, saveMember } from '#service/directory/members.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { auditPage } from '#service/records/audit.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
@@ -42,7 +43,7 @@ test('an export is made once, goes to its owner only, holds no password and expi
 
 test('a closure needs the password, can be taken back, and else ends the account', async () => {
   const service = await startTestService();
-  const { accountId, email } = samplePerson('employee');
+  const { accountId, email, name } = samplePerson('employee');
   const auth = (await service.signIn('employee')).calls<AccountCalls>('product/');
   await expect(auth('POST account/privacy/closure')({ confirm: true })).rejects.toMatchObject({
     code: 'INVALID_CREDENTIALS',
@@ -64,6 +65,8 @@ test('a closure needs the password, can be taken back, and else ends the account
   const reopening = visitor.post('product/auth/password/reset', { token, password: TEST_PASSWORD });
   await expect(reopening).rejects.toMatchObject({ code: 'RESET_LINK_INVALID' });
   expect(findMember(service, accountId)).toBeUndefined();
+  const [entry] = auditPage(service, { action: 'member.account_closed' }).items;
+  expect(entry).toMatchObject({ actorName: name, reason: name });
   await expect(auth('GET account/privacy')()).rejects.toMatchObject({ status: 401 });
   const signingIn = visitor.post('product/auth/login', { email, password: TEST_PASSWORD });
   await expect(signingIn).rejects.toMatchObject({ status: 401 });

@@ -35,7 +35,10 @@ test.each([
     'Acme · timezone=Asia/Dubai · locale=ar · country=AE · accent=',
     'Acme · Time zone: Asia/Dubai · Language: العربية · Country: United Arab Emirates · Accent colour: —',
   ],
-  ['Omar Farouk · chat=email', 'Omar Farouk · Chat: App and email'],
+  [
+    'Omar Farouk · chat=email',
+    'Omar Farouk · Mentions, replies and personal messages: App and email',
+  ],
   ['Acme · tasks=', 'Acme · Tasks and projects: Each member chooses'],
 ])('the audit log words "%s"', (reason, worded) => {
   expect(withoutDirections(reasonInWords(reason, 'en'))).toBe(worded);
