@@ -78,7 +78,7 @@ test('a new customer gets a contact and a deal, which is moved, won and invoiced
   await invoice.getByText('1,250.125').first().waitFor();
   await button(invoice, 'Send').click();
   await button(dialog(page, 'Send'), 'Send').click();
-  await page.getByText(/Sent to .mira@dune.example/).waitFor();
+  await page.getByText('Sent to mira@dune.example').waitFor();
 
   await page.goto(url(`${CUSTOMERS}?tab=pipeline`));
   await page.locator('.cu-list-card').getByRole('button', { name: 'Reading room' }).click();

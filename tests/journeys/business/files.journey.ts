@@ -52,7 +52,7 @@ test('a member makes a folder, uploads into it, finds a file and downloads it', 
 
   await page.getByRole('searchbox', { name: 'Search files' }).fill('عرض');
   await expectNames(page).toEqual(['<b>عرض.txt']);
-  await button(page, 'Open the details of <b>عرض.txt').click();
+  await button(page, /^Open the details of .<b>عرض.txt.$/).click();
   await page.reload();
   const panel = page.getByRole('complementary', { name: 'File: <b>عرض.txt' });
   await panel.getByText('Uploaded').waitFor();

@@ -55,7 +55,7 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
   expect(page.url()).not.toContain('new=');
   await button(panel, 'Send').click();
   await confirmTwice(page, 'send', dialog(page, 'Send'), 'Send');
-  await page.getByText(/Sent to .hello@saffron.example/).waitFor();
+  await page.getByText('Sent to hello@saffron.example').waitFor();
   expect(outboxIn(service()).filter(({ subject }) => subject.includes('INV-'))).toHaveLength(1);
   await page.keyboard.press('Escape');
 

@@ -396,7 +396,7 @@ test('a member connects through the consent page, and by password', async () => 
   await page.getByText('did not accept this password').waitFor();
   await page.getByLabel('Password').fill('right');
   await button(page, 'Connect').click();
-  await page.getByText(/sarah@studio.test. is connected/).waitFor();
+  await page.getByText('sarah@studio.test is connected').waitFor();
 
   await button(page, 'Google account').click();
   await page.locator('input[name=name]').fill('Sarah at home');
