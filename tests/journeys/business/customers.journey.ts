@@ -64,7 +64,8 @@ test('a new customer gets a contact and a deal, which is moved, won and invoiced
   await page.keyboard.press('Enter');
   await cardIn(page, 'Proposal', 'Reading room').locator('.cu-deal-face:focus').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
-  await page.keyboard.press('Enter');
+  // An Enter right after the menu's own would count as its second press.
+  for (const key of ['Tab', 'Shift+Tab', 'Enter']) await page.keyboard.press(key);
 
   const deal = dialog(page, 'Reading room');
   await button(deal, 'Send contract').click();
