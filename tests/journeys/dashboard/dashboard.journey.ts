@@ -67,7 +67,7 @@ test('by keyboard alone: skip to the page, search, change the language, sign out
   await page.getByRole('button', { name: 'Account' }).press('Enter');
   await press('ArrowDown', 'Enter');
   await page.locator('html[dir="rtl"]').waitFor();
-  await press('Enter', 'ArrowUp', 'Enter');
+  await press('ArrowDown', 'ArrowUp', 'Enter');
   await expect.poll(() => new URL(page.url()).pathname).toBe('/sign-in');
 });
 
