@@ -109,7 +109,7 @@ function addInboxAndQueues(company: CompanyContext): void {
     brand: 'Cedar & Palm',
     defaultQueueId: supportId('queue general'),
     isDefault: true,
-    memberUserIds: [userId('support'), userId('manager'), userId('admin')],
+    memberUserIds: [],
   });
   const queue = { inboxId: inbox.id, teamId: null, capacityPerAgent: 5, routingPriority: 100 };
   queuesOf(company).save({

@@ -3,7 +3,7 @@ import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { eraseIdentity } from '#service/areas/support/identities/privacy.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
-import { inboxesOf, queuesOf } from '#service/areas/support/setup-records.ts';
+import { queuesOf } from '#service/areas/support/setup-records.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -101,7 +101,6 @@ test('who only reads may resolve what their queue lets them answer, and no more'
   const role = { id: 'reader', key: 'reader', name: 'Reader', description: '', custom: true };
   customRolesOf(service).save({ ...role, permissions: ['support.read'] });
   membersOf(service).update(samplePerson('employee').memberId, { role: role.id });
-  inboxesOf(service).update(supportId('inbox care'), { memberUserIds: [] });
   const change = (one: { status: 'resolved' } | { subject: string }) =>
     call('PATCH support/tickets/:id')(ticket('quote').id, {
       version: ticket('quote').version,
