@@ -15,7 +15,7 @@ export interface NotificationRecord {
   created_at: string;
 }
 
-export interface NoticeFacts {
+interface NoticeFacts {
   /** The title's text, such as "approved", about a name or some days. */
   says?: string;
   about?: string;
