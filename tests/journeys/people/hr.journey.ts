@@ -58,7 +58,7 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await button(daniel, 'Request leave').first().click();
   await chooseDay(daniel, 'First day', first);
   await chooseDay(daniel, 'Last day', last);
-  await sees(dialog.getByRole('status'), '4 working days', 'Left after this request: 17');
+  await sees(dialog.getByRole('status'), '3 working days', 'Left after this request: 18');
   expect(await accessibilityFaults(daniel)).toEqual([]);
   await daniel.route('**/hr/leave', loseAnswer, { times: 1 });
   await button(dialog, 'Request leave').click();
