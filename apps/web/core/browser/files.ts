@@ -19,11 +19,6 @@ export function readAsBase64(file: Blob): Promise<string> {
   });
 }
 
-export async function sha256Hex(file: Blob): Promise<string> {
-  const digest = await crypto.subtle.digest('SHA-256', await file.arrayBuffer());
-  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('');
-}
-
 export async function uploadBodyOf(file: File): Promise<UploadBody> {
   const name = harmlessFileName(file.name).slice(0, MAX_FILE_NAME_LENGTH);
   return { name, mimeType: mimeTypeOf(file.type), base64: await readAsBase64(file) };

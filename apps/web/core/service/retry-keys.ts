@@ -1,5 +1,5 @@
 import type { Repetition } from '#contracts/calling/caller.ts';
-import { sha256Hex } from '#core/browser/files.ts';
+import { sha256Hex } from '#core/browser/sha256.ts';
 import { isRefusal } from './api-error.ts';
 
 /** Long enough for a look elsewhere. Later, an answer from then would be out of date. */

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { useParams } from 'react-router';
 import type { HashMatchResult, VerificationRecord } from '#contracts/sign/ceremony.ts';
 import { useLatest } from '#core/async/use-latest.ts';
-import { sha256Hex } from '#core/browser/files.ts';
+import { sha256Hex } from '#core/browser/sha256.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';

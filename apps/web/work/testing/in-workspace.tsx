@@ -3,7 +3,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import { ACME_ID, memberOf, personWith } from '#core/session/testing/people.ts';
 import { WorkspaceProvider } from '#core/session/workspace.tsx';
 
-const TASK_RIGHTS: Permission[] = ['tasks.read', 'tasks.create', 'tasks.update'];
+const TASK_RIGHTS: Permission[] = ['projects.read', 'tasks.read', 'tasks.create', 'tasks.update'];
 
 export function InWorkspace({
   permissions = TASK_RIGHTS,
