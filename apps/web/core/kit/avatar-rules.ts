@@ -9,6 +9,8 @@ const PALETTE = [
   '#a855f7',
 ] as const;
 
+const NON_JOINER = '\u200c';
+
 /** The same seed gives the same colour on every surface and device. */
 export function avatarColor(seed: string): string {
   let hash = 0;
@@ -21,5 +23,8 @@ export function avatarColor(seed: string): string {
 export function initials(name: string): string {
   // By code point: half of an emoji would show as a broken character.
   const [first, ...others] = name.split(/\s+/).flatMap((word) => [...word].slice(0, 1));
-  return first ? `${first}${others.at(-1) ?? ''}`.toUpperCase() : '·';
+  if (!first) return '·';
+  // Arabic letters would join into a word.
+  const between = /\p{Script=Arabic}/u.test(first) ? NON_JOINER : '';
+  return [first, ...others.slice(-1)].join(between).toUpperCase();
 }

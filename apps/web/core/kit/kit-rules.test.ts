@@ -9,12 +9,13 @@ const view = { width: 800, height: 600 };
 
 test('avatars keep their colour and show two letters at most', () => {
   expect(avatarColor('abc')).toBe('#0ea5a4');
-  expect(['Tour host', '  omar ', '   ', 'a b c', '😀 Team'].map(initials)).toEqual([
+  expect(['Tour host', '  omar ', '   ', 'a b c', '😀 Team', 'ليلى الحداد'].map(initials)).toEqual([
     'TH',
     'O',
     '·',
     'AC',
     '😀T',
+    'ل\u200cا',
   ]);
 });
 

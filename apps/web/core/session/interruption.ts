@@ -19,9 +19,14 @@ export function tellFrame(failure: unknown): boolean {
 }
 
 function interruptionOf(failure: unknown): Interruption | null {
-  if (!(failure instanceof ApiError)) return 'offline';
+  if (!(failure instanceof ApiError) || isFromGateway(failure)) return 'offline';
   if (isSessionEnd(failure)) return 'sessionEnded';
   return classifyApiError(failure) === 'error' ? null : 'withdrawn';
+}
+
+/** It stands in for a service that restarts, and knows none of its codes. */
+function isFromGateway({ status, code }: ApiError): boolean {
+  return code === 'REQUEST_FAILED' && [502, 503, 504].includes(status);
 }
 
 /** By its codes: a wrong password is a 401 too. */

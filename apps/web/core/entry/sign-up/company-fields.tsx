@@ -24,7 +24,13 @@ export function CompanyFields({ isMail, serverCountry }: CompanyFieldsProps) {
   return (
     <>
       <Field label={t(isMail ? 'companyNameMail' : 'companyName')}>
-        <input name="companyName" autoComplete="organization" minLength={2} required />
+        <input
+          name="companyName"
+          autoComplete="organization"
+          minLength={2}
+          pattern=".*\S.*"
+          required
+        />
       </Field>
       {isEditing ? (
         <RegionSelects {...region} />

@@ -93,7 +93,7 @@ function AccountSignUp({ availability, signUp, isMail }: FormProps) {
           onSubmit={signUp.submit}
         >
           <Field label={t('yourName')}>
-            <input name="name" autoComplete="name" minLength={2} required />
+            <input name="name" autoComplete="name" minLength={2} pattern=".*\S.*" required />
           </Field>
           <EmailField autoComplete="email" />
           <PasswordField label={t('password')} hint={t('passwordHint')} />
