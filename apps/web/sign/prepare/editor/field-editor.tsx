@@ -23,7 +23,7 @@ import { PageThumbnails } from './page-thumbnails.tsx';
 import { useFieldEditing } from './use-field-editing.ts';
 import { type PdfSource, useOpenPdfs } from './use-open-pdfs.ts';
 import './field-editor.css';
-import { isolateText } from '#rules/texts/bidi.ts';
+import { isolateIn } from '#rules/texts/bidi.ts';
 
 export interface FieldEditorProps {
   documents: readonly EnvelopeDocument[];
@@ -48,7 +48,7 @@ interface DocumentEditorProps extends FieldEditorProps {
 
 function DocumentEditor(props: DocumentEditorProps) {
   const { documents, document, fields } = props;
-  const { s } = useSignText();
+  const { s, language } = useSignText();
   const editing = useFieldEditing(fields, props.onChange);
   const opened = useOpenPdfs(document.id, props.loadPdf);
   const [page, setPage] = useState(0);
@@ -120,7 +120,7 @@ function DocumentEditor(props: DocumentEditorProps) {
               onChange={setChosenId}
               options={recipients.map(({ id, name, role }) => ({
                 value: id,
-                label: `${isolateText(name)} · ${roleLabel(s, role)}`,
+                label: `${isolateIn(language, name)} · ${roleLabel(s, role)}`,
               }))}
             />
           </Field>
