@@ -43,8 +43,13 @@ test('a first start signs in, hands over to a browser once, is remembered, and l
   const { page } = desktop;
   const seenByPage: Promise<unknown>[] = [];
   page.on('requestfinished', (request) => {
-    const answer = request.response().then((own) => Promise.all([own?.allHeaders(), own?.text()]));
-    if (request.url().includes('/api/')) seenByPage.push(request.allHeaders(), answer);
+    if (!request.url().includes('/api/')) return;
+    const answer = request.response().then((own) => {
+      // The browser keeps no body for an answer without content, and refuses to read one.
+      const body = own?.status() === 204 ? '' : own?.text();
+      return Promise.all([own?.allHeaders(), body]);
+    });
+    seenByPage.push(request.allHeaders(), answer);
   });
   await page.getByLabel(/email/i).fill('owner@sample.example');
   await page.getByLabel(/^Password/).fill(SAMPLE_PASSWORD);

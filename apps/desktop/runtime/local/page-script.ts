@@ -81,8 +81,9 @@ function watchPage(send: Send): void {
   }
   if (window !== top) return;
 
-  // Makes the browser ask before it closes the window, which gives the shell its say.
-  addEventListener('beforeunload', (event) => event.preventDefault());
+  // Makes the browser ask before it closes the window, which gives the shell its say. The page's
+  // own event only asks whether anything is unsaved, which this does not answer.
+  addEventListener('beforeunload', (event) => event.isTrusted && event.preventDefault());
   addEventListener('focus', () => send({ kind: 'focus', args: [true] }));
   addEventListener('blur', () => send({ kind: 'focus', args: [false] }));
   addEventListener('fullscreenchange', () => {
