@@ -40,7 +40,12 @@ const GROUPS = [
   // A group takes along all that it imports and that no earlier one has taken.
   { name: 'start', tags: ['$initial' as const] },
   // The trial's first page needs these, and nothing else of the next group.
-  { name: 'trial', test: /\/(service\/guest-requests|texts\/local-name)\.ts$/ },
+  { name: 'trial', test: /\/(service\/guest-requests|texts\/local-name|contracts\/tokens)\.ts$/ },
+  // Entry pages that few begin with, whole by themselves.
+  {
+    name: 'joining',
+    test: /entry\/(join\/join-page|sign-in\/(reset-password|company-chooser)-page)\.tsx$/,
+  },
   { name: 'signed-in', test: /routes\/product-routes\.tsx$/ },
   { name: 'kit', test: KIT, minShareCount: 2 },
   { name: 'page-kit', test: /core\/kit\//, minShareCount: 2 },

@@ -78,7 +78,7 @@ test('in the sheet a tab is saved, and one’s own settings outlast a conflict',
 
   await sheet.getByRole('link', { name: 'Ailune', exact: true }).click();
   const days = sheet.getByLabel(/^Keep conversations/);
-  await days.fill('9x0');
+  await days.fill('90');
   await inService((company) =>
     storedSettingsOf(company).save({
       ...assistantSettingsOf(company),

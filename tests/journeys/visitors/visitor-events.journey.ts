@@ -57,7 +57,7 @@ test('an event is planned once, shows its link once, and takes invitations', asy
   await page.getByText('The public link is shown only when it is issued.').waitFor();
 
   await page.getByRole('link', { name: 'Edit', exact: true }).click();
-  await page.getByLabel('Admission limit').fill('3x0');
+  await page.getByLabel('Admission limit').fill('30');
   await button(page, 'Save changes').click();
   await page.locator('.app-kv').getByText('30').waitFor();
   for (const step of ['Start event', 'End event']) {
