@@ -67,9 +67,10 @@ test('Layla completes a task, answers in Arabic and joins a meeting, all in her 
   await expect.poll(lastMessage).toBe('تمام');
 
   const host = (await clientOf(app().origin, 'manager')).calls<MeetingCalls>();
-  // Held in the office, it is open to whoever asks to be let in.
+  // Under way in the office, it is open to whoever asks to be let in.
   const place = { worldId: SAMPLE_STUDIO_ID, roomId: TEST_OFFICE.meetingRoomId };
   const meeting = await host('POST communications/meetings')({ title: 'Marble samples', ...place });
+  await host('POST communications/meetings/:id/join')(meeting.id);
   const attendee = async () => {
     const { participants } = await host('GET communications/meetings/:id')(meeting.id);
     return participants?.find(({ id }) => id === samplePerson('owner').accountId);
