@@ -45,7 +45,7 @@ test('a form outlasts a new sign-in in another tab, and its page goes and comes 
 
   await other.getByRole('button', { name: 'Account' }).click();
   await other.getByRole('menuitem', { name: 'Sign out' }).click();
-  await expectAddress(page, '/sign-in');
+  await expectAddress(page, '/sign-in?next=%2Fapp%2Fsample');
 
   await other.getByLabel('Work email').fill('manager@sample.example');
   await other.getByLabel('Password').fill(SAMPLE_PASSWORD);
