@@ -24,7 +24,8 @@ export function EnvironmentsPage() {
           templates.length === 0 ? (
             <EmptyState title={s('emptyRows')} />
           ) : (
-            <ul className="ad-tiles" aria-label={s('pEnvironments')}>
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and nothing else takes the focus
+            <ul className="ad-tiles" aria-label={s('pEnvironments')} tabIndex={0}>
               {templates.map((template) => (
                 <TemplateTile key={template.id} {...template} />
               ))}
