@@ -4,6 +4,7 @@ import { may } from '#service/frame/route.ts';
 import { momentsOf } from '#service/records/activity.ts';
 import { newestFirst } from '#service/records/listing.ts';
 import { conversationsOf, identitiesOf, ticketsOf } from './desk-records.ts';
+import { conversationTest, ticketTest } from './inbox-readers.ts';
 
 const MOST_LISTED = 10;
 
@@ -11,7 +12,8 @@ export function conversationsOfCustomer(caller: MemberContext, customerId: strin
   if (!may(caller, 'support.read')) return {};
   const own = identitiesOf(caller)
     .where({ customerId })
-    .flatMap(({ id }) => conversationsOf(caller).where({ identityId: id }));
+    .flatMap(({ id }) => conversationsOf(caller).where({ identityId: id }))
+    .filter(conversationTest(caller, caller.account.id));
   const open = own.filter(({ status }) => status !== 'resolved' && status !== 'closed');
   const latest = newestFirst(own, ({ lastMessageAt, createdAt }) => lastMessageAt ?? createdAt);
   return {
@@ -29,6 +31,7 @@ export function conversationsOfCustomer(caller: MemberContext, customerId: strin
       ),
       ...ticketsOf(caller)
         .where({ customerId })
+        .filter(ticketTest(caller, caller.account.id))
         .flatMap(({ id, number, subject, createdAt, resolvedAt, conversationId }) =>
           momentsOf(
             { id, name: subject || `#${number}` },

@@ -4,6 +4,7 @@ import type { ConversationCalls } from '#contracts/support/conversation-calls.ts
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { messageCursor } from '#rules/support/timeline-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
+import { onBehalfOf } from '#service/areas/assistant/on-behalf.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { localDay } from '#service/areas/support/analytics/averages.ts';
@@ -16,6 +17,7 @@ import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
+import { ticketTitleFor } from './support-help.ts';
 
 const ONE = 'support/conversations/:id';
 const NOOR = sampleId('ai noor');
@@ -111,6 +113,11 @@ test('an inbox with members is read by them and by who runs the desk', async () 
   await readersAre('manager');
   expect(await listed()).toBe(false);
   await refused(detail(id), 'NOT_FOUND');
+  const [asker, { ticketId }] = [
+    onBehalfOf(service, samplePerson('support').accountId),
+    conversationsOf(service).get(id),
+  ];
+  expect(asker && ticketTitleFor(asker, ticketId)).toBeUndefined();
   await refused(priya(`POST ${ONE}/reply`)(id, { body: 'Hi', clientId: 'c' }), 'NOT_FOUND');
   expect((await owner(`GET ${ONE}`)(id)).conversation.id).toBe(id);
   expect((await (await as('manager'))(`GET ${ONE}`)(id)).conversation.id).toBe(id);

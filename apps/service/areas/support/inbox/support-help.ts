@@ -6,6 +6,7 @@ import {
   messagesOf,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
+import { readTicket, ticketTest } from '#service/areas/support/inbox-readers.ts';
 import { linkTo } from '#service/areas/support/notices/desk-notices.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
@@ -32,7 +33,7 @@ export const supportHelp: AssistantHelp = {
     {
       ...reading,
       about: 'ticket',
-      answer: (asker, question) => tellOf(asker, ticketsOf(asker).get(question.recordId), question),
+      answer: (asker, question) => tellOf(asker, readTicket(asker, question.recordId), question),
     },
     {
       ...reading,
@@ -41,7 +42,8 @@ export const supportHelp: AssistantHelp = {
         const say = sayingIn(language);
         const open = ticketsOf(asker)
           .where({}, { orderBy: 'number' })
-          .filter((ticket) => !isFinished(ticket));
+          .filter((ticket) => !isFinished(ticket))
+          .filter(ticketTest(asker, asker.account.id));
         const oldest = open.slice(0, MOST_LINES);
         return {
           text: paragraphs(
@@ -82,7 +84,8 @@ function tellOf(asker: MemberContext, ticket: SupportTicket, { language }: Quest
 }
 
 export function ticketTitleFor(asker: MemberContext, id: string): string | undefined {
-  const ticket = may(asker, reading.needs) ? ticketsOf(asker).find(id) : undefined;
+  const found = may(asker, reading.needs) ? ticketsOf(asker).find(id) : undefined;
+  const ticket = found && ticketTest(asker, asker.account.id)(found) ? found : undefined;
   return ticket && titleOf(ticket);
 }
 
