@@ -172,14 +172,10 @@ test('a campaign leaves only as it was shown when somebody sent it', async () =>
   expect(await page.getByLabel('Preheader').inputValue()).toBe('From a colleague');
 
   await subject.fill('A third thought');
-  await page.route(
-    '**/mail/campaigns/*',
-    async (route) => {
-      await subject.fill('A last thought');
-      await route.continue();
-    },
-    { times: 1 },
-  );
+  await page.route('**/mail/campaigns/*', async (route) => {
+    if (route.request().method() === 'PUT') await subject.fill('A last thought');
+    await route.continue();
+  });
   await send();
   await hasChanged.waitFor({ state: 'detached' });
   await hasChanged.waitFor();
