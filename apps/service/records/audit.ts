@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isDeepStrictEqual } from 'node:util';
 import type { AuditEntry } from '#contracts/company/admin.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
@@ -39,6 +40,21 @@ export function changedFields<Thing extends object>(
   return fields
     .filter((field) => (changes[field] ?? '') !== (before[field] ?? ''))
     .map((field) => `${field}=${changes[field] ?? ''}`);
+}
+
+/** The same for a page of settings. Of what isn't a switch or a number, the name tells enough. */
+export function changedSettings<Settings extends object>(
+  before: Settings,
+  changes: Partial<Settings>,
+): string[] {
+  const settings = Object.keys(changes) as (keyof Settings & string)[];
+  return settings
+    .filter((name) => name !== 'version')
+    .filter((name) => !isDeepStrictEqual(changes[name] ?? null, before[name] ?? null))
+    .map((name) => {
+      const value = changes[name];
+      return `${name}=${typeof value === 'boolean' || typeof value === 'number' ? value : ''}`;
+    });
 }
 
 /** Newest first. The query has `limit`, `cursor` and, as `action`, what the actions begin with. */

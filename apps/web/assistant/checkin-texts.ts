@@ -160,7 +160,7 @@ const WORDS = {
   readOnly: ['Only the owner and admins can change this.', 'لا يغيّر هذا إلا المالك والمسؤولون.'],
 } as const;
 
-const CHECKIN_TEXTS = defineTexts(WORDS, { missingValue: 'keep' });
+export const CHECKIN_TEXTS = defineTexts(WORDS, { missingValue: 'keep' });
 
 export type CheckinTextKey = TextKey<typeof CHECKIN_TEXTS>;
 export type CheckinText = (key: CheckinTextKey, values?: TextValues) => string;

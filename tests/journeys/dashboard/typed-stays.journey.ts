@@ -130,6 +130,7 @@ test('the browser’s Back takes no half-written dialog away', async ({ newVisit
   const name = page.getByLabel('Task name');
   await name.fill('Ring the printer');
   await page.goBack({ timeout: 1000 }).catch(() => {});
+  await button(page, 'Keep editing').click();
   expect(await name.inputValue()).toBe('Ring the printer');
   await button(page, 'Cancel').click();
   await page.goBack();

@@ -253,6 +253,7 @@ test('departments are made, nested without loops and archived; the company week 
   await place('Design Studio', 'Logistics');
   await page.getByRole('dialog').getByText('A department cannot sit inside itself.').waitFor();
   await page.keyboard.press('Escape');
+  await button(page, 'Discard').click();
   await page.route('**/archive', loseAnswer, { times: 1 });
   await choose(page, 'Logistics', 'Archive');
   await button(page, 'Archive').click();

@@ -8,7 +8,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { logAudit } from '#service/records/audit.ts';
+import { changedSettings, logAudit } from '#service/records/audit.ts';
 import {
   administersAi,
   assistantSettingsOf,
@@ -25,13 +25,19 @@ export function serveSettings({ company }: AreaHost): void {
 
   serve('GET ailune/settings', administersAi, (c) => assistantSettingsOf(c.var));
   serve('PUT ailune/settings', administersAi, (c, { input: { version, ...changes } }) => {
-    const { organizationId, events, store } = c.var;
-    const saved = storedSettingsOf(c.var).save(
-      revise(assistantSettingsOf(c.var), version, changes),
-    );
+    const { organizationId, company, events, store } = c.var;
+    const before = assistantSettingsOf(c.var);
+    const saved = storedSettingsOf(c.var).save(revise(before, version, changes));
     planCheckins(c.var);
     applyRetention(c.var);
-    logAudit(c.var, 'ai.settings.updated', `organization:${organizationId}`);
+    const changed = changedSettings(before, changes);
+    logAudit(
+      c.var,
+      'ai.settings.updated',
+      `organization:${organizationId}`,
+      company.name,
+      ...changed,
+    );
     events.emit('aiAgentsChanged', { organizationId });
     if (!saved.ailuneEnabled || !saved.voiceEnabled) {
       store.afterCommit(() =>
@@ -45,9 +51,16 @@ export function serveSettings({ company }: AreaHost): void {
   serve('PUT ailune/checkins/settings', administersAi, (c, { input: { version, ...rules } }) => {
     if (!isTimingValid(rules)) throw invalid('The reminder must come after the question.');
     if (!isScopeValid(rules)) throw invalid('Choose at least one person or department.');
-    storedCheckinRulesOf(c.var).save(revise(checkinRulesOf(c.var), version, rules));
+    const before = checkinRulesOf(c.var);
+    storedCheckinRulesOf(c.var).save(revise(before, version, rules));
     planCheckins(c.var);
-    logAudit(c.var, 'ai.checkins.updated', `organization:${c.var.organizationId}`);
+    logAudit(
+      c.var,
+      'ai.checkins.updated',
+      `organization:${c.var.organizationId}`,
+      c.var.company.name,
+      ...changedSettings(before, rules),
+    );
     return checkinSettingsOf(c.var);
   });
 }

@@ -26,22 +26,30 @@ test.each(['en', 'ar'] as const)('in "%s" every permission has a label of its ow
 
 test.each([
   [
+    'role.updated',
     'Auditor · +audit.read −company.admin.read',
     'Auditor · + Read the audit log, − Open company administration',
   ],
-  ['Omar Farouk · manager', 'Omar Farouk · Manager'],
-  ['Wrong terms · see e-mail', 'Wrong terms · see e-mail'],
+  ['member.role_changed', 'Omar Farouk · manager', 'Omar Farouk · Manager'],
+  ['expense.rejected', 'Wrong terms · see e-mail', 'Wrong terms · see e-mail'],
   [
+    'company.profile_updated',
     'Acme · timezone=Asia/Dubai · locale=ar · country=AE · accent=',
     'Acme · Time zone: Asia/Dubai · Language: العربية · Country: United Arab Emirates · Accent colour: —',
   ],
   [
+    'notifications.rule_changed',
     'Omar Farouk · chat=email',
     'Omar Farouk · Mentions, replies and personal messages: App and email',
   ],
-  ['Acme · tasks=', 'Acme · Tasks and projects: Each member chooses'],
-])('the audit log words "%s"', (reason, worded) => {
-  expect(withoutDirections(reasonInWords(reason, 'en'))).toBe(worded);
+  ['notifications.rule_changed', 'Acme · tasks=', 'Acme · Tasks and projects: Each member chooses'],
+  [
+    'communications.policy.updated',
+    'Acme · waitingRoom=false · maxParticipants=50 · encryption=',
+    'Acme · Guests wait until they are let in: Switched off · Maximum number of participants: 50 · Encryption',
+  ],
+])('the audit log words %s "%s"', (action, reason, worded) => {
+  expect(withoutDirections(reasonInWords(action, reason, 'en'))).toBe(worded);
 });
 
 test.each([

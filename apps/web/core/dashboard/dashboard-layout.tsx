@@ -35,6 +35,7 @@ import { TopBar } from './top-bar/top-bar.tsx';
 import { useNavDrawer, useOverlay } from './use-frame-layers.ts';
 import { type CompanyMember, useShellWorkspace } from './use-shell-workspace.ts';
 import { useWorlds } from './use-worlds.ts';
+import { VisitorsNotice } from './visitors-notice.tsx';
 import './dashboard-layout.css';
 
 type NewWork = 'task' | 'project';
@@ -100,6 +101,7 @@ function Frame(member: CompanyMember) {
                 onOpenNotifications={() => setOverlay('notifications')}
                 onOpenNew={setNewWork}
               />
+              <VisitorsNotice organizationId={organizationId} notifications={notifications} />
               <Content shared={shared} surface={registry.surface} />
             </div>
             {newWork && (

@@ -19,7 +19,12 @@ export function serveHosts(host: AreaHost): void {
   // Whoever may not see the others sees who comes to them.
   serve('GET guest-visits', forEveryMember, (c, { input: { status } }) => {
     const seesAll = may(c.var, ...READERS);
-    return listVisits(c.var, { status, limit: MOST_VISITS })
+    // Nobody is asked to decide about a visitor who gave up waiting.
+    const visits =
+      status === 'requested'
+        ? visitsWaiting(c.var)
+        : listVisits(c.var, { status, limit: MOST_VISITS });
+    return visits
       .filter(({ policy }) => seesAll || policy.scope.hostUserId === c.var.account.id)
       .map((visit) => guestVisit(c.var, visit));
   });

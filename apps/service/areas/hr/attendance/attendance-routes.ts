@@ -6,7 +6,7 @@ import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { logAudit } from '#service/records/audit.ts';
+import { changedSettings, logAudit } from '#service/records/audit.ts';
 import { AttendanceBook } from './attendance-book.ts';
 import { policyOf, requireRecording, savePolicy } from './attendance-policy.ts';
 import { attendanceExport, myAttendance, teamAttendance } from './attendance-views.ts';
@@ -41,10 +41,17 @@ export function serveAttendance(company: Hono<ServiceEnv>): void {
   serve('GET company/hr/attendance/settings', manages, (c) => policyOf(c.var));
 
   serve('PUT company/hr/attendance/settings', manages, (c, { input: { version, ...values } }) => {
-    const policy = revise(policyOf(c.var), version, values);
+    const before = policyOf(c.var);
+    const policy = revise(before, version, values);
     savePolicy(c.var, policy);
     if (!policy.enabled) endWorkdays(c.var);
-    logAudit(c.var, 'attendance.settings_changed', `company:${c.var.organizationId}`);
+    logAudit(
+      c.var,
+      'attendance.settings_changed',
+      `company:${c.var.organizationId}`,
+      c.var.company.name,
+      ...changedSettings(before, values),
+    );
     return policy;
   });
 

@@ -11,11 +11,11 @@ import {
   verificationSettings,
 } from '#service/areas/sign/sign-settings.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { logAudit } from '#service/records/audit.ts';
+import { changedSettings, logAudit } from '#service/records/audit.ts';
 import { invitationPreview } from './invitation-preview.ts';
 
 /** Mail goes to the outbox, which is never off. */
@@ -32,7 +32,7 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
   }));
 
   serve('PUT sign/settings', admin, (c, { input }) => {
-    logAudit(c.var, 'sign.settings_updated', 'sign:general');
+    logChange(c.var, 'sign:general', changedSettings(signSettings.of(c.var), input));
     return signSettings.save(c.var, input);
   });
 
@@ -44,7 +44,7 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
 
   serve('PUT sign/settings/verification', admin, (c, { input }) => {
     if (input.whatsapp.channelId) demandNumber(c.var, input.whatsapp.channelId);
-    logAudit(c.var, 'sign.settings_updated', 'sign:verification');
+    logChange(c.var, 'sign:verification', changedSettings(verificationSettings.of(c.var), input));
     return verificationSettings.save(c.var, input);
   });
 
@@ -64,13 +64,17 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
   serve('PUT sign/settings/delivery', admin, (c, { input }) => {
     const isKnown = sendersToChooseFrom(c.var).some(({ id }) => id === input.senderId);
     if (input.senderId && !isKnown) throw invalid('The company has no such sender.');
-    logAudit(c.var, 'sign.settings_updated', 'sign:delivery');
+    logChange(c.var, 'sign:delivery', changedSettings(deliverySettings.of(c.var), input));
     return deliverySettings.save(c.var, input);
   });
 
   serve('GET sign/settings/delivery/preview', admin, (c, { input }) =>
     invitationPreview(c.var, input.locale),
   );
+}
+
+function logChange(caller: MemberContext, page: `sign:${string}`, changed: string[]): void {
+  logAudit(caller, 'sign.settings_updated', page, caller.company.name, ...changed);
 }
 
 /** A disconnected one is listed only while it is the chosen one. */

@@ -6,7 +6,7 @@ import type { AreaHost } from '#service/frame/area.ts';
 import { forEveryMember, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { logAudit } from '#service/records/audit.ts';
+import { changedSettings, logAudit } from '#service/records/audit.ts';
 import { officeActivity } from './activity.ts';
 import { muteVisit, pauseVisitorVoice, removeVisit } from './moderation.ts';
 import {
@@ -26,8 +26,10 @@ export function serveOffice(company: AreaHost['company']): void {
   serve('GET visitors/office', reads, (c) => officeAdminData(c.var));
 
   serve('PUT visitors/office/settings', manages, (c, { input }) => {
+    const changed = changedSettings<typeof input>(settingsRecord(c.var), input);
     changeOffice(c.var, input);
-    logAudit(c.var, 'public_office.updated', `company:${c.var.organizationId}`);
+    const { company, organizationId } = c.var;
+    logAudit(c.var, 'public_office.updated', `company:${organizationId}`, company.name, ...changed);
     return settingsRecord(c.var);
   });
 

@@ -10,6 +10,7 @@ import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { countryName, joinWords } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
+import { changedSettingInWords } from './changed-settings.ts';
 
 /** An action that is not listed is shown as the service names it. */
 export const AUDIT_ACTIONS = defineTexts({
@@ -151,8 +152,10 @@ const WORDED: Partial<Record<string, (value: string, language: Language) => stri
 const isDelivery = (value: string): value is Delivery => value in DELIVERY_LABELS;
 
 /** "timezone=Asia/Dubai", or a rule as "chat=email". Nothing for any other detail. */
-function changeInWords(detail: string, language: Language): string | undefined {
+function changeInWords(action: string, detail: string, language: Language): string | undefined {
   const [, field = '', value = ''] = detail.match(/^(\w+)=(.*)$/s) ?? [];
+  const setting = changedSettingInWords(action, [field, value], language);
+  if (setting) return setting;
   const category = `npCategory_${field}`;
   if (SETTINGS_TEXTS.has(category)) {
     const rule = isDelivery(value) ? DELIVERY_LABELS[value] : 'tnMemberChooses';
@@ -164,10 +167,10 @@ function changeInWords(detail: string, language: Language): string | undefined {
 }
 
 /** Rights stand in a reason with their keys, so that each reader gets them in their own words. */
-export function reasonInWords(reason: string, language: Language): string {
+export function reasonInWords(action: string, reason: string, language: Language): string {
   const [name = '', ...details] = reason.split(' · ');
   const worded = details.map((detail) => {
-    const change = changeInWords(detail, language);
+    const change = changeInWords(action, detail, language);
     if (change) return change;
     if (isBuiltInRole(detail)) return WORLD_TEXTS[language][ROLE_LABELS[detail]];
     if (!/^[+−][a-z_.]+( [+−][a-z_.]+)*$/.test(detail)) return isolateText(detail);

@@ -70,7 +70,9 @@ function useColumns(): TableColumn<AuditEntry>[] {
       width: '40%',
       render: ({ action, reason }) => (
         <div title={action}>
-          <NameCell name={labelOf(action)}>{reason && reasonInWords(reason, language)}</NameCell>
+          <NameCell name={labelOf(action)}>
+            {reason && reasonInWords(action, reason, language)}
+          </NameCell>
         </div>
       ),
     },

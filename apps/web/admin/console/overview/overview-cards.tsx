@@ -3,6 +3,7 @@ import { Link } from 'react-router';
 import { NameCell } from '#admin/console/console-parts.tsx';
 import { WorldStatusChip } from '#admin/console/offices/office-parts.tsx';
 import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings-texts.ts';
+import { isLeft } from '#communications/meetings/schedule-rules.ts';
 import type { AdminOverview, AttentionPoint } from '#contracts/company/admin.ts';
 import {
   labelOf,
@@ -73,6 +74,7 @@ export function AttentionCard({ points, base }: { points: AttentionPoint[]; base
 export function TodayCard({ pendingApprovals, upcomingMeetings }: AdminOverview['today']) {
   const { s, language } = useSettingsText();
   const home = companyHomePath(useWorkspace().organizationId);
+  const meetings = upcomingMeetings.filter((meeting) => !isLeft(meeting));
   const approvals = pendingApprovals > 0 && (
     <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={`${home}/people?tab=approvals`}>
       {`${s('pendingApprovals')}: ${pendingApprovals}`}
@@ -80,11 +82,9 @@ export function TodayCard({ pendingApprovals, upcomingMeetings }: AdminOverview[
   );
   return (
     <Card flush title={s('todayTitle')} action={approvals}>
-      {upcomingMeetings.length === 0 && (
-        <p className="app-note ad-card-note">{s('noMeetingsToday')}</p>
-      )}
+      {meetings.length === 0 && <p className="app-note ad-card-note">{s('noMeetingsToday')}</p>}
       <ul className="app-list ad-lines" aria-label={s('upcomingMeetings')}>
-        {upcomingMeetings.map(({ id, title, type, startsAt, status }) => (
+        {meetings.map(({ id, title, type, startsAt, status }) => (
           <li key={id}>
             <Clock />
             <NameCell name={title || labelOf(s, MEETING_TYPE_LABELS, type)}>

@@ -149,34 +149,69 @@ test('a press on the backdrop closes; a drag that only ends there or a double cl
   await expect.element(button('Open dialog')).toHaveFocus();
 });
 
-test('a press on the backdrop closes nothing that would lose typed text', async () => {
+const pressBeside = () =>
+  page
+    .elementLocator(document.querySelector('.vk-backdrop') as Element)
+    .click({ position: { x: 5, y: 5 } });
+
+test.each<[string, () => Promise<void>]>([
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+  ['a press beside it', pressBeside],
+])('%s asks before it closes a dialog in which something is entered', async (_way, leave) => {
+  const mayClose = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  function Entries() {
+    const [isUrgent, setUrgent] = useState(true);
+    const [team, setTeam] = useState('b');
+    return (
+      <form>
+        <input type="search" aria-label="Search" />
+        <input
+          type="checkbox"
+          aria-label="Urgent"
+          checked={isUrgent}
+          onChange={() => setUrgent(!isUrgent)}
+        />
+        <select aria-label="Team" value={team} onChange={({ target }) => setTeam(target.value)}>
+          <option>a</option>
+          <option>b</option>
+        </select>
+        <input aria-label="Name" />
+        <div contentEditable title="Signature" />
+      </form>
+    );
+  }
   await show(
     <Layer kind="dialog" isOpenAtFirst>
-      <input type="search" aria-label="Search" />
-      <input type="checkbox" aria-label="Urgent" />
-      <input aria-label="Name" />
-      <div contentEditable title="Signature" />
+      <Entries />
     </Layer>,
   );
-  const press = () =>
-    page
-      .elementLocator(document.querySelector('.app-dialog-backdrop') as Element)
-      .click({ position: { x: 5, y: 5 } });
   await page.getByLabelText('Search').fill('lobby');
-  await page.getByLabelText('Urgent').click();
-  await page.getByLabelText('Name').fill('Anna');
-  await press();
-  expect(openKinds()).toEqual(['dialog']);
-
-  await page.getByLabelText('Name').fill('');
-  await page.getByTitle('Signature').fill('Best, Anna');
-  await press();
-  const mayClose = () => dispatchEvent(new Event('beforeunload', { cancelable: true }));
-  expect([openKinds(), mayClose()]).toEqual([['dialog'], false]);
-
-  await page.getByTitle('Signature').fill('');
-  await press();
-  expect([openKinds(), mayClose()]).toEqual([[], true]);
+  const [urgent, team] = [page.getByLabelText('Urgent'), page.getByLabelText('Team')];
+  const name = page.getByLabelText('Name');
+  const signature = page.getByTitle('Signature');
+  for (const [enter, takeBack] of [
+    [() => urgent.click(), () => urgent.click()],
+    [
+      () => {
+        team.element().focus();
+        return team.selectOptions('a');
+      },
+      () => team.selectOptions('b'),
+    ],
+    [() => name.fill('Anna'), () => name.fill('')],
+    [() => signature.fill('Best, Anna'), () => signature.fill('')],
+  ] as const) {
+    await enter();
+    await leave();
+    await button('Keep editing').click();
+    expect([openKinds(), mayClose()]).toEqual([['dialog'], false]);
+    await takeBack();
+    expect(mayClose()).toBe(true);
+  }
+  await name.fill('Anna');
+  await leave();
+  await button('Discard').click();
+  expect(openKinds()).toEqual([]);
 });
 
 test.each<[Kind, string, string[]]>([
@@ -190,21 +225,18 @@ test.each<[Kind, string, string[]]>([
       <SentForm />
     </Layer>,
   );
-  const press = () =>
-    page
-      .elementLocator(document.querySelector('.vk-backdrop') as Element)
-      .click({ position: { x: 5, y: 5 } });
   await page.getByLabelText('Reason').fill('ill');
-  await press();
+  await pressBeside();
   expect(openKinds()).toEqual([kind]);
+  if (kind === 'dialog') await button('Keep editing').click();
   await button('Send').click();
-  await press();
+  await pressBeside();
   expect(openKinds()).toEqual(left);
 });
 
 function SentForm() {
   const [isSent, setSent] = useState(false);
-  if (isSent) return 'Sent';
+  if (isSent) return <form>Sent, or checked once more</form>;
   return (
     <>
       <input aria-label="Reason" />

@@ -1,7 +1,8 @@
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
-import { onBarePress, useTypedText } from '#core/kit/layers/modal-layer.tsx';
+import { onBarePress } from '#core/kit/layers/modal-layer.tsx';
+import { useEntered } from '#core/kit/layers/use-entered.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { useFocusRescue } from '#core/kit/layers/use-focus-rescue.ts';
 import { returnFocus, useFocusTrap } from '#core/kit/layers/use-focus-trap.ts';
@@ -31,7 +32,7 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
   useFocusBeside(panel, isDocked);
   useFocusRescue(panel);
   useEscape(onClose, isDocked ? 'panel' : 'modal');
-  const holdsText = useTypedText(panel, true);
+  const isEntered = useEntered(panel, true);
 
   // The style sheet narrows the page by this, so that the panel covers nothing.
   useLayoutEffect(() => {
@@ -47,7 +48,7 @@ export function SidePanel({ expanded, onClose, label, size, children }: SidePane
 
   const backdrop = !isDocked && {
     className: 'app-drawer-backdrop vk-app vk-backdrop',
-    onMouseDown: onBarePress(() => holdsText() || onClose()),
+    onMouseDown: onBarePress(() => isEntered() || onClose()),
   };
   const form = isDocked
     ? {

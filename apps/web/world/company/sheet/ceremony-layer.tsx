@@ -26,8 +26,14 @@ export function CeremonyLayer({ onClosed }: { onClosed(): void }) {
     onClosed();
   }
 
+  // What is filled in is saved field by field.
   return (
-    <ModalLayer backdropClassName="velkari-sign-layer" aria-label="Velkari Sign" onClose={close}>
+    <ModalLayer
+      showsRecord
+      backdropClassName="velkari-sign-layer"
+      aria-label="Velkari Sign"
+      onClose={close}
+    >
       <PageBoundary>
         <Suspense fallback={<OverlayLoading label={t('loading')} />}>
           <SignCeremony onClose={close} />
