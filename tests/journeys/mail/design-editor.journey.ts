@@ -194,6 +194,11 @@ test('a lost answer, a colleague’s save and the way out lose nothing', async (
   await expect.poll(() => subject.inputValue()).toBe('Fifth');
   await button(page, 'Reload latest').click();
   await expect.poll(() => subject.inputValue()).toBe('Of a colleague');
+  await button(page, 'Show mine again').click();
+  await expect.poll(() => subject.inputValue()).toBe('Fifth');
+  await page.getByText('This template changed elsewhere').waitFor();
+  await button(page, 'Reload latest').click();
+  await expect.poll(() => subject.inputValue()).toBe('Of a colleague');
 
   await page.route('**/api/**', (route) => route.abort());
   await subject.fill('Sixth');

@@ -36,22 +36,16 @@ function LoadedCampaign({ id }: { id: string }) {
     status === 'draft' ||
     status === 'ready' ||
     (status === 'scheduled' && query.get('edit') === '1');
-  const name = <bdi>{campaign.name}</bdi>;
-  const title = isPrepared ? (
-    name
-  ) : (
+  const page = { campaign, onChange: change, onReload: resource.reload };
+  if (isPrepared) return <CampaignWizard {...page} initialStep={stepIn(query)} />;
+  const title = (
     <>
-      {name} <MailStatusChip value={status} />
+      <bdi>{campaign.name}</bdi> <MailStatusChip value={status} />
     </>
   );
-  const page = { campaign, onChange: change, onReload: resource.reload };
   return (
     <MailPage title={title} actions={<MailBackLink to="campaigns" />}>
-      {isPrepared ? (
-        <CampaignWizard {...page} initialStep={stepIn(query)} />
-      ) : (
-        <CampaignDetail {...page} />
-      )}
+      <CampaignDetail {...page} />
     </MailPage>
   );
 }

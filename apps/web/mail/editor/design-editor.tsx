@@ -24,6 +24,7 @@ import { SideArea, type SideView } from './frame/side-area.tsx';
 import { TopBar } from './frame/top-bar.tsx';
 import { useEditorKeys } from './frame/use-editor-keys.ts';
 import type { DesignSaver } from './saving/design-saver.ts';
+import type { KeptEdits } from './saving/kept-edits.ts';
 import { useLeaving } from './saving/use-leaving.tsx';
 import { useReadOnly } from './use-read-only.ts';
 import './design-editor.css';
@@ -36,7 +37,7 @@ interface DesignEditorProps {
   /** Where it was opened from. */
   backPath: string;
   /** Shows another state of the template instead of what is edited. */
-  onOpen(template: MailTemplate): void;
+  onOpen(template: MailTemplate, edits?: KeptEdits): void;
 }
 
 export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProps) {
@@ -88,7 +89,7 @@ export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProp
         modes={modes}
         notice={notice}
         error={exporting.error ?? pictures.error}
-        onReload={onOpen}
+        onOpen={onOpen}
       />
       <div className="mail-editor-work">
         {mode === 'builder' ? (

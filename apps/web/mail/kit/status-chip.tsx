@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { mailStatusKey, useMailText } from '#mail/mail-texts.ts';
@@ -32,8 +33,19 @@ function mailStatusTone(status: string): Tone {
   return tones.find((tone) => STATUSES[tone]?.includes(status)) ?? 'muted';
 }
 
-/** `value` is the status as the record has it. */
-export function MailStatusChip({ value }: { value: string }) {
+interface MailStatusChipProps {
+  /** The status as the record has it. */
+  value: string;
+  /** What there is to say of it. */
+  children?: ReactNode;
+}
+
+export function MailStatusChip({ value, children }: MailStatusChipProps) {
   const { t } = useMailText();
-  return <Chip tone={mailStatusTone(value)}>{t(mailStatusKey(value))}</Chip>;
+  return (
+    <Chip tone={mailStatusTone(value)}>
+      {t(mailStatusKey(value))}
+      {children}
+    </Chip>
+  );
 }

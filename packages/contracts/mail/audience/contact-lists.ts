@@ -1,4 +1,4 @@
-import type { ContactStatus } from './contacts.ts';
+import type { ContactStatus, PendingReason } from './contacts.ts';
 
 export interface ContactList {
   id: string;
@@ -15,4 +15,6 @@ export interface ListMember {
   firstName: string;
   lastName: string;
   status: ContactStatus;
+  /** @ours */
+  pendingReason?: PendingReason | undefined;
 }

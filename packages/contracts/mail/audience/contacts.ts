@@ -16,6 +16,9 @@ export const CHOSEN_STATUSES = [
   'unsubscribed',
 ] as const satisfies readonly ContactStatus[];
 
+/** Three things that "pending" alone does not tell apart. */
+export type PendingReason = 'NEVER_ASKED' | 'NOT_CONFIRMED' | 'SAID_NO';
+
 export type AttributeValue = string | number | boolean | null;
 
 /** What the contact agreed to, and how that is known. Each may be empty. */
@@ -53,6 +56,8 @@ export interface Contact {
   timezone?: string | undefined;
   tags: string[];
   status: ContactStatus;
+  /** @ours */
+  pendingReason?: PendingReason | undefined;
   source: string;
   consent: ContactConsent;
   /** By the key of a custom attribute. */

@@ -1,4 +1,4 @@
-import type { ContactStatus } from './contacts.ts';
+import type { ContactStatus, PendingReason } from './contacts.ts';
 
 export const SEGMENT_OPERATORS = [
   'equals',
@@ -88,7 +88,13 @@ export interface SegmentFields {
 
 export interface SegmentPreview {
   count: number;
-  sample: { id: string; email: string; status: ContactStatus }[];
+  sample: {
+    id: string;
+    email: string;
+    status: ContactStatus;
+    /** @ours */
+    pendingReason?: PendingReason | undefined;
+  }[];
 }
 
 export function newRuleGroup(): SegmentDefinition {

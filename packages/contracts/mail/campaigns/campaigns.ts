@@ -137,6 +137,8 @@ export interface AudiencePreview {
   duplicatesRemoved: number;
   excluded: number;
   unsubscribed: number;
+  /** @ours Who never agreed; without it they count as unsubscribed. */
+  pending?: number | undefined;
   suppressed: number;
   invalid: number;
 }

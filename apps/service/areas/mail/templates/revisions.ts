@@ -58,7 +58,11 @@ export function isRevisionDue(company: ActorContext, { id, revision }: StoredTem
 /** Whether the template has been saved since, without a place in the history. */
 export function isAheadOfHistory(company: ActorContext, template: StoredTemplate): boolean {
   const latest = revisionsOf(company).find(`${template.id} ${template.revision}`);
-  return !latest || JSON.stringify(contentOf(latest)) !== JSON.stringify(contentOf(template));
+  return !latest || !isSameContent(latest, template);
+}
+
+export function isSameContent(one: Content, other: Content): boolean {
+  return JSON.stringify(contentOf(one)) === JSON.stringify(contentOf(other));
 }
 
 export function contentOf(template: Content): Content {

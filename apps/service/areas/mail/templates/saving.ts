@@ -7,6 +7,7 @@ import {
   getRevision,
   isAheadOfHistory,
   isRevisionDue,
+  isSameContent,
   keepRevision,
 } from './revisions.ts';
 import { safeDocument, safeHtml } from './safe-design.ts';
@@ -24,16 +25,21 @@ export function saveTemplate(
   { document, html, ...facts }: TemplateChanges,
 ): StoredTemplate {
   const present = templatesOf(company).get(id);
-  // What a colleague wrote since the last entry of the history must not go without a trace.
-  const isTheirs = present.editorId !== company.account?.id && isAheadOfHistory(company, present);
-  const before = isTheirs ? keepRevision(company, present, { byItself: true }) : present;
-  const saved = revise(before, version, {
+  const revised = revise(present, version, {
     ...facts,
     editorId: company.account?.id,
     ...(document && { document: safeDocument(document) }),
     ...(html !== undefined && { html: safeHtml(html) }),
     updatedAt: timestamp(company.clock),
   });
+  // What a colleague wrote, or the same person in another tab, must not go without a trace.
+  const isAnothers = !autosave || present.editorId !== company.account?.id;
+  const isLost = isAnothers && !isSameContent(present, revised);
+  const before =
+    isLost && isAheadOfHistory(company, present)
+      ? keepRevision(company, present, { byItself: true })
+      : present;
+  const saved = { ...revised, revision: before.revision };
   const isKept = !autosave || isRevisionDue(company, saved);
   const kept = isKept ? keepRevision(company, saved, { byItself: autosave }) : saved;
   return templatesOf(company).save(kept);

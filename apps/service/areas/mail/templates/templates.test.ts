@@ -34,27 +34,34 @@ test('the history keeps each save, and every five minutes one that nobody asked 
     return saved.revision;
   };
   expect(await save('One', true)).toBe(1);
-  expect(await save('Two', false)).toBe(2);
+  expect(await save('Two', false)).toBe(3);
   await service.clock.advance(4 * MINUTE_MS);
-  expect(await save('Three', true)).toBe(2);
+  expect(await save('Three', true)).toBe(3);
   await expect(
     call('PUT mail/templates/:id')(id, { version: 1, subject: 'Late' }),
   ).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
 
   // What was saved last stands nowhere in the history yet, and must survive.
   const restore = call('POST mail/templates/:id/revisions/:revision/restore');
-  expect(await restore(id, '2')).toMatchObject({ subject: 'Two', revision: 4 });
-  expect(await call('GET mail/templates/:id/revisions/:revision')(id, '3')).toMatchObject({
+  expect(await restore(id, '3')).toMatchObject({ subject: 'Two', revision: 5 });
+  expect(await call('GET mail/templates/:id/revisions/:revision')(id, '4')).toMatchObject({
     subject: 'Three',
   });
   await service.clock.advance(5 * MINUTE_MS);
   ({ version } = await call('GET mail/templates/:id')(id));
-  expect(await save('Five', true)).toBe(5);
+  expect(await save('Five', true)).toBe(6);
   const { items } = await call('GET mail/templates/:id/revisions')(id);
-  expect(items.map(({ savedBy }) => Boolean(savedBy))).toEqual([false, true, false, true, true]);
+  expect(items.map(({ savedBy }) => Boolean(savedBy))).toEqual([
+    false,
+    true,
+    false,
+    true,
+    false,
+    true,
+  ]);
 });
 
-test('whoever writes over a colleague’s design leaves it in the history', async () => {
+test('whoever writes over a design of a colleague, or of another tab, leaves it in the history', async () => {
   const service = await startTestService();
   const [mine, theirs] = [await service.signIn('owner'), await service.signIn('admin')].map(
     (person) => person.calls<TemplateCalls>()('PUT mail/templates/:id'),
@@ -65,6 +72,11 @@ test('whoever writes over a colleague’s design leaves it in the history', asyn
   expect(await mine?.(id, { version: 2, subject: 'Mine' })).toMatchObject({ revision: 3 });
   expect(await call('GET mail/templates/:id/revisions/:revision')(id, '2')).toMatchObject({
     subject: 'Theirs',
+  });
+  await mine?.(id, { version: 3, subject: 'Other tab', autosave: true });
+  expect(await mine?.(id, { version: 4, subject: 'This tab' })).toMatchObject({ revision: 5 });
+  expect(await call('GET mail/templates/:id/revisions/:revision')(id, '4')).toMatchObject({
+    subject: 'Other tab',
   });
 });
 

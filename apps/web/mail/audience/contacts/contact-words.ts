@@ -120,6 +120,9 @@ export const CONTACT_WORDS = {
     'No marketing mail reaches anybody now: sending is suspended.',
     'لا تصل الرسائل التسويقية إلى أحد الآن: الإرسال موقوف.',
   ],
+  pending_NEVER_ASKED: ['never asked', 'لم تُسأل بعد'],
+  pending_NOT_CONFIRMED: ['not confirmed', 'لم تؤكّد اشتراكها'],
+  pending_SAID_NO: ['said no', 'رفضت'],
   comingBackHint: ['Where they asked for mail again', 'أين طُلبت العودة إلى الاشتراك'],
   leftLists: ['Left by their reader: {lists}', 'قوائم غادرتها جهة الاتصال: {lists}'],
   leftListConfirm: [

@@ -9,6 +9,7 @@ const LEFT_OUT = [
   ['duplicatesRemoved', 'audienceDuplicates'],
   ['excluded', 'audienceExcluded'],
   ['unsubscribed', 'audienceUnsubscribed'],
+  ['pending', 'audiencePending'],
   ['suppressed', 'audienceSuppressed'],
   ['invalid', 'audienceInvalid'],
 ] as const;
@@ -16,7 +17,7 @@ const LEFT_OUT = [
 /** Who would get the mail, and why others would not. */
 export function AudienceSummary({ audience }: { audience: AudiencePreview }) {
   const { t, language } = useMailText(CHECK_TEXTS);
-  const counts = LEFT_OUT.filter(([count]) => audience[count] > 0);
+  const counts = LEFT_OUT.filter(([count]) => (audience[count] ?? 0) > 0);
   return (
     <Card>
       <p>

@@ -52,6 +52,7 @@ export const CHECK_TEXTS = defineTexts({
   audienceDuplicates: ['Duplicates removed', 'المكررون المحذوفون'],
   audienceExcluded: ['Excluded', 'المستبعدون'],
   audienceUnsubscribed: ['Unsubscribed', 'من ألغوا الاشتراك'],
+  audiencePending: ['Without consent', 'بلا موافقة'],
   audienceSuppressed: ['Suppressed', 'المحظورون'],
   audienceInvalid: ['Invalid addresses', 'العناوين غير الصالحة'],
 });

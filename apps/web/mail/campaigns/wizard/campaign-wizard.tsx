@@ -15,11 +15,14 @@ import {
   rowState,
   rowTitle,
 } from '#mail/campaigns/readiness/readiness-rules.ts';
+import { MailBackLink } from '#mail/kit/back-link.tsx';
+import { MailPage } from '#mail/kit/mail-page.tsx';
 import { utcToZoneLocal } from '#mail/kit/zone-time.ts';
 import { type ShownDesign, WizardRow } from './rows/wizard-row.tsx';
 import { ChecksCard } from './sending/checks-card.tsx';
 import { SendBar } from './sending/send-bar.tsx';
 import { TestSendDialog } from './sending/test-send-dialog.tsx';
+import { useLeavingUnscheduled } from './sending/use-leaving-unscheduled.tsx';
 import { useStarting } from './sending/use-starting.tsx';
 import { isScheduledFor, sendInstant, type WallTime } from './timing-rules.ts';
 import { useCampaignDraft } from './use-campaign-draft.ts';
@@ -69,6 +72,20 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
     shownDesign: () => (openRow === 'design' ? undefined : design.current),
   });
 
+  const missing = missingRows(journey);
+  const isForgotten =
+    mayApprove &&
+    campaign.status !== 'scheduled' &&
+    missing.length === 0 &&
+    checks.result?.ok &&
+    Date.parse(instant ?? '') > Date.now();
+  const leaving = useLeavingUnscheduled({
+    draft,
+    forgotten: isForgotten ? instant : null,
+    starting,
+  });
+  const standing = useRef<HTMLParagraphElement>(null);
+
   function show(row?: CampaignRow) {
     keepRow(row);
     setOpenRow(row);
@@ -88,22 +105,29 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
     const isMoved =
       openRow === 'settings' && campaign.status === 'scheduled' && instant && mayApprove;
     if (isMoved && !isScheduledFor(campaign, instant)) {
-      if (await starting.reschedule()) show();
+      if (await starting.schedule()) show();
       return;
     }
-    if ((await state.save()) && !state.hasEdits()) show();
+    if (!(await state.save()) || state.hasEdits()) return;
+    // The button that schedules stands far above.
+    if (openRow === 'settings' && instant) standing.current?.focus();
+    show();
   }
 
   return (
-    <>
+    <MailPage
+      title={<bdi>{campaign.name}</bdi>}
+      actions={<MailBackLink to="campaigns" onClick={leaving.onBack} />}
+    >
       <SendBar
         {...page}
         draft={draft}
         instant={instant}
         starting={starting}
+        standing={standing}
         // An open row shows it itself.
         saveProblem={!openRow && <FormProblem form={state} />}
-        missing={missingRows(journey).map((row) => t(rowTitle(row)))}
+        missing={missing.map((row) => t(rowTitle(row)))}
         checks={checks}
         onTest={mayEdit ? () => setIsTesting(true) : undefined}
       />
@@ -136,6 +160,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
         onStep={mayEdit ? (step) => void open(rowForStep(step)) : undefined}
       />
       {isTesting && <TestSendDialog campaignId={campaign.id} onClose={() => setIsTesting(false)} />}
-    </>
+      {leaving.question}
+    </MailPage>
   );
 }

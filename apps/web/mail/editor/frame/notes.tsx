@@ -1,5 +1,5 @@
 import { X } from 'lucide-react';
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
@@ -13,6 +13,7 @@ import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import type { ModeSwitch } from '#mail/editor/code/use-mode-switch.ts';
 import { type EditorTextKey, useEditorText } from '#mail/editor/editor-texts.ts';
 import type { DesignSaver } from '#mail/editor/saving/design-saver.ts';
+import type { KeptEdits } from '#mail/editor/saving/kept-edits.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import { hasUnsubscribe, UNSUBSCRIBE_TOKEN } from '#rules/mail/design/document-rules.ts';
 import './notes.css';
@@ -29,11 +30,11 @@ interface NotesProps {
   notice: string | null;
   /** Of an export or a dropped picture. */
   error: DisplayableError | null;
-  onReload(latest: MailTemplate): void;
+  onOpen(template: MailTemplate, edits?: KeptEdits): void;
 }
 
 /** Between the bar and the canvas: each stands there only while it holds. */
-export function Notes({ saver, modes, notice, error, onReload }: NotesProps) {
+export function Notes({ saver, modes, notice, error, onOpen }: NotesProps) {
   const { t, language } = useEditorText();
   const readOnly = useReadOnly();
   const isInBuilder = mailBuilderStore(({ meta }) => meta.mode === 'builder');
@@ -44,8 +45,17 @@ export function Notes({ saver, modes, notice, error, onReload }: NotesProps) {
     return document !== null && !hasUnsubscribe(document);
   });
   const { failure, hasConflict } = useStore(saver.state);
+  const [setAside, setSetAside] = useState<KeptEdits | null>(null);
   const problem = failure === null ? null : describeApiError(failure, language);
   const switching = { code: 'bSwitchingToCode', builder: 'bReturningToBuilder' } as const;
+
+  /** The same question as before then stands over them. */
+  async function bringBack(edits: KeptEdits) {
+    await saver.save({ autosave: true });
+    if (!saver.isSettled()) return;
+    setSetAside(null);
+    onOpen(saver.state.getState().template, edits);
+  }
   return (
     <div className="mail-notes">
       {readOnly && <Note tone="info">{t('bReadOnly')}</Note>}
@@ -81,21 +91,43 @@ export function Notes({ saver, modes, notice, error, onReload }: NotesProps) {
         </Note>
       )}
       <InlineError error={error} />
-      {hasConflict && <ConflictBanner saver={saver} onReload={onReload} />}
+      {hasConflict && (
+        <ConflictBanner
+          saver={saver}
+          onReload={(latest) => {
+            setSetAside(saver.ownEdits());
+            onOpen(latest);
+          }}
+        />
+      )}
+      {setAside && !hasConflict && (
+        <Note
+          tone="info"
+          onClose={() => setSetAside(null)}
+          action={
+            <SecondaryButton size="sm" onClick={() => void bringBack(setAside)}>
+              {t('bBringBack')}
+            </SecondaryButton>
+          }
+        >
+          {t('bSetAside')}
+        </Note>
+      )}
     </div>
   );
 }
 
-function ConflictBanner({ saver, onReload }: Pick<NotesProps, 'saver' | 'onReload'>) {
+interface ConflictBannerProps {
+  saver: DesignSaver;
+  onReload(latest: MailTemplate): void;
+}
+
+function ConflictBanner({ saver, onReload }: ConflictBannerProps) {
   const { t } = useEditorText();
 
   async function reload() {
     const latest = await saver.readTheirs();
-    if (!latest) return;
-    const { document: own } = mailBuilderStore.getState();
-    onReload(latest);
-    // "Undo" brings the own design back.
-    if (own) mailBuilderStore.setState({ past: [own] });
+    if (latest) onReload(latest);
   }
   const choice = (
     <>

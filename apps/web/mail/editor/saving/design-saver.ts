@@ -5,6 +5,7 @@ import { logger } from '#core/kit/logger.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
+import type { KeptEdits } from './kept-edits.ts';
 
 /** After the last edit. */
 const QUIET_MS = 2500;
@@ -114,6 +115,12 @@ export class DesignSaver {
       this.state.setState({ failure });
       return null;
     }
+  }
+
+  /** What is edited, to be opened again on top of another state of the template. */
+  ownEdits(): KeptEdits {
+    const { document } = mailBuilderStore.getState();
+    return { ...this.#newAttempt(true).body, document: document ?? undefined };
   }
 
   /** Saves by itself: once the edits pause, when the network is back, and after signing in again. */

@@ -58,6 +58,11 @@ export const PAGE_WORDS = {
     'حُفظت نسخة أحدث من جلسة أخرى. أعد التحميل لترى تغييراتها، أو احتفظ بتغييراتك لتحل محلها.',
   ],
   bConflictReload: ['Reload latest', 'تحميل الأحدث'],
+  bSetAside: [
+    'This is the latest version. Yours is set aside for as long as this page is open.',
+    'هذه أحدث نسخة. نسختك محفوظة جانبًا ما دامت هذه الصفحة مفتوحة.',
+  ],
+  bBringBack: ['Show mine again', 'إظهار نسختي'],
   bConflictKeep: ['Keep mine', 'الاحتفاظ بتغييراتي'],
   bLoadFailed: ['The template could not be loaded.', 'تعذّر تحميل القالب.'],
   bUnreadable: [

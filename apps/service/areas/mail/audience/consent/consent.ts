@@ -2,6 +2,7 @@ import type { Contact, ContactStatus } from '#contracts/mail/audience/contacts.t
 import {
   contactsOf,
   findContact,
+  pendingReasonOf,
   type StoredContact,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { hasLeftAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
@@ -23,26 +24,18 @@ export function hindranceTo(
   return hindranceOf(purpose, findContact(company, email), findSuppression(company, email));
 }
 
-/** Why somebody is still pending. Only who was never asked may be subscribed by a list or a program. */
-const UNCONSENTED = {
-  nothing: 'NEVER_ASKED',
-  unconfirmed: 'NOT_CONFIRMED',
-  no: 'SAID_NO',
-  // A member has set them back since.
-  yes: 'NOT_SUBSCRIBED',
-} as const;
-
 /** For the page of a contact. */
 export function reachOf(
   company: CompanyContext,
-  { id, email, status, consent }: StoredContact,
+  contact: StoredContact,
 ): NonNullable<Contact['reach']> {
+  const { id, email } = contact;
   const hindrance = hindranceTo(company, { kind: 'marketing' }, email);
   const entry = hindrance?.status === 'suppressed' ? findSuppression(company, email) : undefined;
   const left = listsInUse(company).filter((list) => hasLeftAsReader(company, list.id, id));
-  const isPending = hindrance?.errorCode === 'NOT_SUBSCRIBED' && status === 'pending';
+  const reason = hindrance?.errorCode === 'NOT_SUBSCRIBED' && pendingReasonOf(contact);
   return {
-    hindrance: isPending ? UNCONSENTED[consent.said ?? 'nothing'] : (hindrance?.errorCode ?? null),
+    hindrance: reason || (hindrance?.errorCode ?? null),
     ...(entry && { since: entry.createdAt, source: entry.source }),
     leftLists: left.map(({ id, name }) => ({ id, name })),
   };

@@ -2,7 +2,13 @@ import type { ContactFilterValues } from '#contracts/mail/audience/contact-calls
 import type { Contact, ContactSort } from '#contracts/mail/audience/contacts.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
-import { activeContacts, contactsOf, isFoundBy, type StoredContact } from './contacts.ts';
+import {
+  activeContacts,
+  contactsOf,
+  isFoundBy,
+  pendingReasonOf,
+  type StoredContact,
+} from './contacts.ts';
 import { memberIdsOf } from './memberships.ts';
 
 export function getContact(company: CompanyContext, id: string): StoredContact {
@@ -11,8 +17,9 @@ export function getContact(company: CompanyContext, id: string): StoredContact {
   return contact;
 }
 
-export function shownContact({ address, archived, ...contact }: StoredContact): Contact {
-  return contact;
+export function shownContact(stored: StoredContact): Contact {
+  const { address, archived, ...contact } = stored;
+  return { ...contact, pendingReason: pendingReasonOf(stored) };
 }
 
 export function filteredContacts(

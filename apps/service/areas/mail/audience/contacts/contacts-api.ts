@@ -12,13 +12,14 @@ export function serveContactsApi(api: Hono<PublicEnv>): void {
     const company = companyOfKey(c.var, c.req.raw, 'mail.contacts.write');
     const { email, consentSource, ...profile } = ReportedContact.parse(await c.req.json());
     const former = findContact(company, email);
+    // A shop reports all its customers again and again: only a member knows who is wanted back.
+    if (former?.archived) return c.json({ id: former.id, status: 'archived' });
     const said = consentSource ? 'yes' : undefined;
     const given = { source: consentSource ?? '', said } as const;
     const status = consentSource ? 'subscribed' : 'pending';
-    const contact =
-      former?.archived === false
-        ? supplementContact(company, acceptConsent(company, former, given), profile)
-        : addContact(company, email, profile, { source: 'api', status, consentSource, said });
+    const contact = former
+      ? supplementContact(company, acceptConsent(company, former, given), profile)
+      : addContact(company, email, profile, { source: 'api', status, consentSource, said });
     return c.json({ id: contact.id, status: contact.status });
   });
 }

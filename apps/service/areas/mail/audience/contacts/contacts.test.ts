@@ -4,6 +4,7 @@ import type { MailApiKeyScope } from '#contracts/mail/sending/transactional.ts';
 import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
 import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { archiveContact } from './contact-writing.ts';
 import { contactsOf, findContact } from './contacts.ts';
 
 async function openContacts() {
@@ -122,4 +123,11 @@ test('a company’s own software adds and updates contacts, and subscribes only 
     status: 'subscribed',
     consent: { source: 'Checkout' },
   });
+
+  await service.store.transaction(() => {
+    const reem = findContact(service, 'reem@noor.test');
+    if (reem) archiveContact(service, reem);
+  });
+  await report('mail.contacts.write', { email: 'reem@noor.test', consentSource: 'Checkout' });
+  expect(findContact(service, 'reem@noor.test')?.archived).toBe(true);
 });

@@ -1,10 +1,10 @@
-import type { Contact } from '#contracts/mail/audience/contacts.ts';
+import type { Contact, PendingReason } from '#contracts/mail/audience/contacts.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { matchesQuery } from '#service/records/listing.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
-export interface StoredContact extends Omit<Contact, 'lists'> {
+export interface StoredContact extends Omit<Contact, 'lists' | 'pendingReason'> {
   /** The e-mail in small letters: what no two contacts share. */
   address: string;
   /** Kept for its address, so that who left is not written to when they are imported again. */
@@ -21,6 +21,17 @@ export function addressOf(email: string): string {
 
 export function findContact(company: CompanyContext, email: string): StoredContact | undefined {
   return contactsOf(company).where({ address: addressOf(email) })[0];
+}
+
+const SAID: Record<string, PendingReason> = { unconfirmed: 'NOT_CONFIRMED', no: 'SAID_NO' };
+
+/** Only who was never asked may be subscribed by a list or a program. */
+export function pendingReasonOf({
+  status,
+  consent: { said },
+}: StoredContact): PendingReason | undefined {
+  if (status !== 'pending') return undefined;
+  return said ? SAID[said] : 'NEVER_ASKED';
 }
 
 /** Everybody who stands in the address book, whatever their status. */

@@ -77,6 +77,24 @@ Ben;amal@NEW.test;;;;
   expect(memberIdsOf(service, 'news')).toEqual(new Set([amal?.id, left?.id]));
 });
 
+test('of doubled rows the first counts, and the others add what it lacks', async () => {
+  const { service, upload, run } = await openImport();
+  const { id, suggestedMapping } = await upload(`First name,Last name,Email,Phone,Tags
+Amal,,office@noor.test,,News
+Ben,Ray,office@noor.test,+971 4 1,Fair
+,,cy@noor.test,,
+Cy,Ray,cy@noor.test,,`);
+  const { totals } = await run(id, suggestedMapping);
+  expect(totals).toMatchObject({ new: 2, duplicate: 2 });
+  expect(findContact(service, 'office@noor.test')).toMatchObject({
+    firstName: 'Amal',
+    lastName: '',
+    phone: '+971 4 1',
+    tags: ['News', 'Fair'],
+  });
+  expect(findContact(service, 'cy@noor.test')).toMatchObject({ firstName: 'Cy', lastName: 'Ray' });
+});
+
 test('what programs put around addresses, dates and the table itself does no harm', async () => {
   const { service, upload, run } = await openImport();
   await service.store.transaction(() => {

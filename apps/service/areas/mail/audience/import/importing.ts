@@ -50,7 +50,7 @@ export const importing = defineJob<Progress, JudgedSheet>({
     if (last.importId === importId && last.sheet) return last.sheet;
     const job = importsOf(company).get(importId);
     const read = sheetOf(job.file ? company.bytes.read(job.file) : new Uint8Array());
-    const sheet = { ...read, answers: answersByAddress(read, job) };
+    const sheet = { ...read, rows: joinDoubles(read, job), answers: answersByAddress(read, job) };
     Object.assign(last, { importId, sheet });
     return sheet;
   },
@@ -78,6 +78,29 @@ function answersByAddress(sheet: Sheet, job: StoredImport): Map<string, ConsentA
     if (answer) answers.set(address, answer);
   }
   return answers;
+}
+
+/** The first row of a person counts. What it lacks is taken from the others, names only as a whole. */
+function joinDoubles({ rows }: Sheet, job: StoredImport): string[][] {
+  const targets = job.columns.map((column) => job.options?.mapping[column]);
+  const isName = (place: number) => /^(first|last)_name$/.test(targets[place] ?? '');
+  const addressOfRow = addressReader(job);
+  const people = new Map<string, string[]>();
+  return rows.map((row) => {
+    const address = addressOfRow(row);
+    const first = people.get(address);
+    if (!first) {
+      const person = [...row];
+      if (isAddress(address)) people.set(address, person);
+      return person;
+    }
+    const isNamed = first.some((cell, place) => isName(place) && cell.trim());
+    for (const [place, cell] of row.entries()) {
+      if (!first[place]?.trim()) first[place] = isNamed && isName(place) ? '' : cell;
+      else if (targets[place] === 'tags') first[place] += `;${cell}`;
+    }
+    return row;
+  });
 }
 
 function addressReader({ options, columns }: StoredImport): (row: readonly string[]) => string {

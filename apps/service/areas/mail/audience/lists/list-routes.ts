@@ -1,7 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { CONTACT_LIST_CALLS } from '#contracts/mail/audience/contact-list-calls.ts';
 import type { ListMember } from '#contracts/mail/audience/contact-lists.ts';
-import { contactsOf, isFoundBy } from '#service/areas/mail/audience/contacts/contacts.ts';
+import {
+  contactsOf,
+  isFoundBy,
+  pendingReasonOf,
+  type StoredContact,
+} from '#service/areas/mail/audience/contacts/contacts.ts';
 import {
   allowReturn,
   joinList,
@@ -69,6 +74,7 @@ export function serveContactLists({ company }: AreaHost): void {
   }));
 }
 
-function asMember({ id, email, firstName, lastName, status }: ListMember): ListMember {
-  return { id, email, firstName, lastName, status };
+function asMember(contact: StoredContact): ListMember {
+  const { id, email, firstName, lastName, status } = contact;
+  return { id, email, firstName, lastName, status, pendingReason: pendingReasonOf(contact) };
 }

@@ -3,6 +3,7 @@ import { SEGMENT_CALLS } from '#contracts/mail/audience/segment-calls.ts';
 import type { Segment, SegmentFields } from '#contracts/mail/audience/segments.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { shownContact } from '#service/areas/mail/audience/contacts/contact-views.ts';
+import { pendingReasonOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { listsInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -45,7 +46,10 @@ export function serveSegments({ company }: AreaHost): void {
     const sample = found.slice(0, SAMPLE_SIZE);
     return {
       count: found.length,
-      sample: sample.map(({ id, email, status }) => ({ id, email, status })),
+      sample: sample.map((contact) => {
+        const { id, email, status } = contact;
+        return { id, email, status, pendingReason: pendingReasonOf(contact) };
+      }),
     };
   });
 

@@ -36,6 +36,7 @@ export function chooseAudience(
     duplicatesRemoved: 0,
     excluded: 0,
     unsubscribed: 0,
+    pending: 0,
     suppressed: 0,
     invalid: 0,
   };
@@ -49,6 +50,8 @@ export function chooseAudience(
     if (excluded.has(id)) counts.excluded++;
     else if (!EMAIL_FORM.test(contact.email)) counts.invalid++;
     else if (!standsInWay) recipients.push(contact);
+    else if (standsInWay.errorCode === 'NOT_SUBSCRIBED' && contact.status === 'pending')
+      counts.pending++;
     else if (isLeaving(standsInWay.errorCode)) counts.unsubscribed++;
     else counts.suppressed++;
   }

@@ -25,8 +25,8 @@ import {
   editedStatus,
 } from '#mail/audience/contacts/form/contact-form-rules.ts';
 import { nameOf, TagChips } from '#mail/audience/contacts/list/use-contact-columns.tsx';
+import { PersonStatus } from '#mail/audience/contacts/person-status.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
 import { formatWorkDate } from '#rules/texts/formats.ts';
 
@@ -40,7 +40,7 @@ export function ProfileCard(props: ProfileCardProps) {
   const { t } = useContactText();
   const [isEditing, setIsEditing] = useState(false);
   return (
-    <Card title={t('profile')} action={<MailStatusChip value={props.contact.status} />}>
+    <Card title={t('profile')} action={<PersonStatus person={props.contact} />}>
       {isEditing ? (
         <ProfileForm {...props} onClose={() => setIsEditing(false)} />
       ) : (

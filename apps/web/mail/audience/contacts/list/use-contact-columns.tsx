@@ -3,6 +3,7 @@ import type { Contact } from '#contracts/mail/audience/contacts.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useContactText } from '#mail/audience/contacts/contact-texts.ts';
+import { PersonStatus } from '#mail/audience/contacts/person-status.tsx';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 
@@ -20,13 +21,12 @@ export function useContactColumns(): TableColumn<Contact>[] {
   ];
 }
 
-type Person = Pick<Contact, 'id' | 'email' | 'firstName' | 'lastName' | 'status'>;
+type Person = Pick<Contact, 'id' | 'email' | 'firstName' | 'lastName' | 'status' | 'pendingReason'>;
 
 /** What every list of people tells of them. */
 export function usePersonColumns(): Record<'email' | 'name' | 'status', TableColumn<Person>> {
   const { t } = useContactText();
   const mailPath = useMailPath();
-  const { status } = useRecordColumns();
   return {
     email: {
       key: 'email',
@@ -46,7 +46,11 @@ export function usePersonColumns(): Record<'email' | 'name' | 'status', TableCol
       label: t('name'),
       render: (person) => <bdi>{nameOf(person) || '—'}</bdi>,
     },
-    status,
+    status: {
+      key: 'status',
+      label: t('status'),
+      render: (person) => <PersonStatus person={person} />,
+    },
   };
 }
 

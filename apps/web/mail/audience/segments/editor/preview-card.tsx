@@ -3,9 +3,9 @@ import type { SegmentPreview } from '#contracts/mail/audience/segments.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Card, StatCard } from '#core/kit/page/card.tsx';
+import { PersonStatus } from '#mail/audience/contacts/person-status.tsx';
 import { useSegmentText } from '#mail/audience/segments/segment-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 
 interface PreviewCardProps {
   found: SegmentPreview | null;
@@ -26,10 +26,10 @@ export function PreviewCard({ found, error }: PreviewCardProps) {
             value={formatMailNumber(found.count, language)}
           />
           <ul className="mail-rows">
-            {found.sample.map(({ id, email, status }) => (
-              <li key={id}>
-                <span dir="ltr">{email}</span>
-                <MailStatusChip value={status} />
+            {found.sample.map((person) => (
+              <li key={person.id}>
+                <span dir="ltr">{person.email}</span>
+                <PersonStatus person={person} />
               </li>
             ))}
           </ul>

@@ -4,10 +4,10 @@ import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { PersonStatus } from '#mail/audience/contacts/person-status.tsx';
 import { useSegmentText } from '#mail/audience/segments/segment-texts.ts';
 import { useSegmentsApi } from '#mail/audience/segments/segments-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 
@@ -42,7 +42,7 @@ export function SegmentContactsPanel({ segment }: { segment: Segment }) {
                     <Link to={mailPath(`contacts/${encodeURIComponent(contact.id)}`)}>
                       <span dir="ltr">{contact.email}</span>
                     </Link>
-                    <MailStatusChip value={contact.status} />
+                    <PersonStatus person={contact} />
                   </li>
                 ))}
               </ul>

@@ -1,5 +1,5 @@
 import { CalendarClock, CircleCheck, Send } from 'lucide-react';
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -27,9 +27,11 @@ interface SendBarProps extends CampaignViewProps {
   /** Only for members who may send tests. */
   onTest: (() => void) | undefined;
   starting: ReturnType<typeof useStarting>;
+  /** Says how things stand, to lead there. */
+  standing: Ref<HTMLParagraphElement>;
 }
 
-const START = { now: 'sendNow', scheduled: 'schedule', smart: 'startSmart' } as const;
+export const START = { now: 'sendNow', scheduled: 'schedule', smart: 'startSmart' } as const;
 
 /** Says what stands between the campaign and its readers, and sends it once nothing does. */
 export function SendBar(props: SendBarProps) {
@@ -43,7 +45,7 @@ export function SendBar(props: SendBarProps) {
   const isReady = !isBlocked && !isLoading(checks) && hasPlace;
   return (
     <Card className="mail-send-bar">
-      <p role="status" data-ready={isReady || undefined}>
+      <p ref={props.standing} tabIndex={-1} role="status" data-ready={isReady || undefined}>
         {isReady && <CircleCheck />}
         <StandingText {...props} />
       </p>

@@ -113,11 +113,16 @@ export function useStarting(props: StartingProps) {
     void run(() => api.schedule(id, { version, scheduledAt: null }), { onDone: onChange });
   };
 
-  /** A scheduled campaign leaves at the time that was saved last. */
-  const reschedule = () =>
-    draft.sendTiming === 'smart' ? startSmart(shownDesign()) : schedule(shownDesign());
-
-  return { start, reschedule, unschedule, busy, error, dialog };
+  return {
+    start,
+    /** For the chosen time, without a question. Tells whether it worked. */
+    schedule: () =>
+      draft.sendTiming === 'smart' ? startSmart(shownDesign()) : schedule(shownDesign()),
+    unschedule,
+    busy,
+    error,
+    dialog,
+  };
 }
 
 /** People join and leave while a campaign is prepared, so they are counted when it is asked. */

@@ -13,6 +13,8 @@ export const SENDING_WORDS = {
     'Not scheduled yet. “{button}” plans it for {when} ({zone}).',
     'لم تُجدول بعد. «{button}» يحدّد موعدها في {when} ({zone}).',
   ],
+  leaveUnscheduled: ['Leave without scheduling?', 'هل تريد الخروج دون جدولة؟'],
+  leaveAnyway: ['Leave without scheduling', 'الخروج دون جدولة'],
   notScheduled: ['not scheduled yet', 'لم تُجدول بعد'],
   timeHasPassed: [
     '{when} ({zone}) has passed. Choose a later time.',
