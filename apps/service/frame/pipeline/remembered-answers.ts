@@ -1,15 +1,13 @@
 import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { DAY_MS } from '#service/frame/clock.ts';
-import type { ServiceContext } from '#service/frame/context.ts';
 import { findSession } from '#service/frame/credentials.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
-import { decrypt, digest, encrypt } from '#service/frame/secrets.ts';
-import { sharedCollection } from '#service/store/collection.ts';
+import { digest } from '#service/frame/secrets.ts';
+import { keptInMemory } from '#service/store/memory.ts';
 
 const REMEMBERED_FOR_MS = DAY_MS;
-const SWEPT_AT_ONCE = 20;
 
 interface Answer {
   status: number;
@@ -17,16 +15,14 @@ interface Answer {
   body: string;
 }
 
-interface RememberedAnswer {
-  /** The digest of caller and key. */
-  id: string;
-  /** The digest of these and the request. */
+interface RememberedAnswer extends Answer {
+  /** The digest of caller, key and request. */
   fingerprint: string;
   expiresAt: number;
-  encrypted: string;
 }
 
-const answersIn = sharedCollection<RememberedAnswer>('answers', { indexes: [['expiresAt']] });
+/** By the digest of caller and key, the oldest first. */
+const answersIn = keptInMemory(() => new Map<string, RememberedAnswer>());
 
 const keptByRoute = new WeakSet<Request>();
 
@@ -37,41 +33,39 @@ export function takeIdempotencyKey(c: Context): string | undefined {
 }
 
 /**
- * A request that repeats an `Idempotency-Key` gets the first answer again and does nothing, after
- * a restart too. Refusals changed nothing, so they are not remembered. Answers can hold links and
- * tokens, so each is encrypted with its own request, which only the caller can make again.
+ * A request that repeats an `Idempotency-Key` gets the first answer again and does nothing.
+ * Refusals changed nothing, so they are not remembered.
  */
 export const rememberAnswers = createMiddleware<PublicEnv>(async (c, next) => {
   const sentKey = c.req.header('Idempotency-Key');
   if (!sentKey || c.req.method === 'GET' || c.req.method === 'HEAD') return next();
-  const key = JSON.stringify([callerOf(c), sentKey]);
+  const caller = JSON.stringify([callerOf(c), sentKey]);
   const { pathname, search } = new URL(c.req.url);
-  const request = `${key} ${c.req.method} ${pathname}${search} ${await c.req.text()}`;
-  const names = { id: digest(key), fingerprint: digest(request) };
+  const id = digest(caller);
+  const fingerprint = digest(
+    `${caller} ${c.req.method} ${pathname}${search} ${await c.req.text()}`,
+  );
 
-  const known = answersIn(c.var).find(names.id);
-  if (known && c.var.clock.now() < known.expiresAt) {
-    if (known.fingerprint !== names.fingerprint) {
-      throw conflict('IDEMPOTENCY_CONFLICT', 'This key was already used for another request.');
-    }
-    return responseOf(JSON.parse(decrypt(known.encrypted, request)));
+  const { clock, store } = c.var;
+  const answers = answersIn(c.var);
+  for (const [old, { expiresAt }] of answers) {
+    if (clock.now() < expiresAt) break;
+    answers.delete(old);
+  }
+  const known = answers.get(id);
+  if (known) {
+    if (known.fingerprint === fingerprint) return responseOf(known);
+    throw conflict('IDEMPOTENCY_CONFLICT', 'This key was already used for another request.');
   }
 
   await next();
   const isJson = c.res.headers.get('Content-Type')?.startsWith('application/json');
   if (!c.res.ok || (c.res.body && !isJson) || keptByRoute.has(c.req.raw)) return;
   const answer = { status: c.res.status, headers: [...c.res.headers], body: await c.res.text() };
-  remember(c.var, { ...names, encrypted: encrypt(JSON.stringify(answer), request) });
+  const expiresAt = clock.now() + REMEMBERED_FOR_MS;
+  store.afterCommit(() => answers.set(id, { ...answer, fingerprint, expiresAt }));
   c.res = responseOf(answer);
 });
-
-function remember(context: ServiceContext, answer: Omit<RememberedAnswer, 'expiresAt'>): void {
-  const answers = answersIn(context);
-  const now = context.clock.now();
-  const oldest = { orderBy: 'expiresAt', limit: SWEPT_AT_ONCE } as const;
-  for (const { id } of answers.where({ expiresAt: { upTo: now } }, oldest)) answers.remove(id);
-  answers.save({ ...answer, expiresAt: now + REMEMBERED_FOR_MS });
-}
 
 /** Its link is the proof, and it ends the sessions of whoever asks. */
 const PASSWORD_RESET = /\/auth\/password\/reset$/;

@@ -1,12 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
-import { except } from 'hono/combine';
 import { createMiddleware } from 'hono/factory';
 import { getPath } from 'hono/utils/url';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
-import { isBodyAwaited, receiveBody } from '#service/frame/request-body.ts';
+import { receiveBody } from '#service/frame/request-body.ts';
 import { memberOfCompany, type PublicEnv, signedIn } from '#service/frame/route.ts';
 import { errorAnswer } from './error-answer.ts';
 import { rememberAnswers } from './remembered-answers.ts';
@@ -28,8 +27,7 @@ export function createRouter(context: ServiceContext, planes: Planes): Hono<Publ
     getPath: (request) =>
       (request.url.startsWith(`${context.secondOrigin}/`) ? SECOND_ROOT : '') + getPath(request),
   });
-  router.use(provide(context), receiveBody(router.fetch), inTransaction);
-  router.use(except(isBodyAwaited, rememberAnswers));
+  router.use(provide(context), receiveBody, inTransaction, rememberAnswers);
 
   router.route(LOCAL_ROOT, planes.local);
   router.route(`${SECOND_ROOT}/`, planes.secondSite);
