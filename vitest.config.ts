@@ -57,6 +57,8 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['tests/journeys/**/*.journey.ts'],
+          // Each loads the whole service.
+          isolate: false,
           setupFiles: ['tests/support/run/no-page-errors.ts'],
           globalSetup: ['tests/support/run/build-once.ts'],
           // Files at once, and journeys of one file: more would starve each other's browsers.

@@ -4,6 +4,7 @@ import { join, relative } from 'node:path';
 import { buildWeb, buildWithVite } from '#scripts/build-web.ts';
 import { PROJECT_ROOT, PUBLIC_DIRECTORY, SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { startServer } from '#service/server.ts';
+import { copySampleTo } from '#service/testing/finished-sample.ts';
 import type { Strictness } from '#service/testing/strict/strict-border.ts';
 import { serveStaticFiles } from '#service/web/static-files.ts';
 import { SkippingClock } from './skipping-clock.ts';
@@ -27,6 +28,7 @@ export async function startApp({ page, minify = false, ...options }: AppOptions 
   const built = page
     ? await buildPage(page, join(folder, 'page'), minify)
     : (process.env.VELKARI_BUILT_WEB ?? (await buildWeb()));
+  await copySampleTo(folder);
   const clock = new SkippingClock();
   const server = await startServer({
     port: 0,

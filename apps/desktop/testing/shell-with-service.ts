@@ -1,4 +1,4 @@
-import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { type Network, type ShellOptions, startShell, type TestShell } from './test-shell.ts';
 
@@ -28,6 +28,6 @@ export function signIn(shell: TestShell, key = 'owner', headers = {}): Promise<R
   return shell.fetch('/api/v1/product/auth/login', {
     method: 'POST',
     headers: { 'content-type': 'application/json', ...headers },
-    body: JSON.stringify({ email: `${key}@sample.example`, password: TEST_PASSWORD }),
+    body: JSON.stringify({ email: `${key}@sample.example`, password: SAMPLE_PASSWORD }),
   });
 }

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import sharp from 'sharp';
 import { describe, expect, onTestFinished, test } from 'vitest';
 import { z } from 'zod';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { AREAS } from '#service/areas/areas.ts';
 import type { Area } from '#service/frame/area.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -48,7 +49,7 @@ async function start(folder = mkdtempSync(join(tmpdir(), 'velkari-'))) {
   const service = await createService({
     dataFile: join(folder, 'data'),
     origin: 'http://localhost',
-    samplePassword: 'a password for tests',
+    samplePassword: SAMPLE_PASSWORD,
     areas: [...AREAS, clipsArea],
   });
   onTestFinished(() =>

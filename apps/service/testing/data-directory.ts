@@ -2,11 +2,11 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { onTestFinished } from 'vitest';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { AREAS } from '#service/areas/areas.ts';
 import type { Area } from '#service/frame/area.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { createService } from '#service/service.ts';
-import { TEST_PASSWORD } from './finished-sample.ts';
 import { MovableClock } from './movable-clock.ts';
 
 /** For tests of restarts. It is removed when the running test ends. */
@@ -21,7 +21,7 @@ export async function startServiceIn(directory: string, ...moreAreas: Area[]) {
   const service = await createService({
     dataFile: join(directory, 'service.sqlite'),
     origin: 'http://localhost',
-    samplePassword: TEST_PASSWORD,
+    samplePassword: SAMPLE_PASSWORD,
     clock,
     areas: [...AREAS, ...moreAreas],
   });

@@ -1,10 +1,9 @@
 import fs from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { createService } from '#service/service.ts';
-
-export const TEST_PASSWORD = 'a password for tests';
 
 /** Its records lie around the time at which it was made: later, an appointment might have begun. */
 const FRESH_FOR_MS = 5 * MINUTE_MS;
@@ -31,7 +30,7 @@ async function makeSample(): Promise<FinishedSample> {
   const directory = fs.mkdtempSync(join(tmpdir(), 'velkari-sample-'));
   try {
     const dataFile = join(directory, 'service.sqlite');
-    const options = { dataFile, origin: 'http://localhost', samplePassword: TEST_PASSWORD };
+    const options = { dataFile, origin: 'http://localhost', samplePassword: SAMPLE_PASSWORD };
     await (await createService(options)).dispose();
     const entries = fs.readdirSync(directory, { recursive: true, encoding: 'utf8' });
     const paths = entries.filter((path) => fs.statSync(join(directory, path)).isFile());

@@ -1,13 +1,13 @@
 import { describe, expect, test, vi } from 'vitest';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { lookPresetAppearance } from '#rules/avatar/looks.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { SAMPLE_PEOPLE } from '#service/sample/people.ts';
-import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import { startTestService, type TestService } from '#service/testing/test-service.ts';
 
-const OWNER = { email: 'owner@sample.example', password: TEST_PASSWORD };
+const OWNER = { email: 'owner@sample.example', password: SAMPLE_PASSWORD };
 const LOGIN = 'product/auth/login';
 const SIGNED_OUT = { status: 401, code: 'AUTHENTICATION_REQUIRED' };
 

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import type { AccountCalls } from '#contracts/accounts/account-calls.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
-import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
 const CHANGE = {
   newEmail: 'Yusuf@New.example',
-  currentPassword: TEST_PASSWORD,
+  currentPassword: SAMPLE_PASSWORD,
   locale: 'en',
 } as const;
 
@@ -20,7 +20,7 @@ test('a new password needs the old one, signs the other devices out and ends wha
     accountIn(here)('POST auth/password')({ currentPassword, newPassword: 'another password' });
   await expect(change()).rejects.toMatchObject({ code: 'INVALID_CREDENTIALS' });
   await accountIn(there)('POST auth/email/start')(CHANGE);
-  await change(TEST_PASSWORD);
+  await change(SAMPLE_PASSWORD);
   expect((await accountIn(here)('GET auth/email')()).pending).toBeNull();
   await expect(there.get('product/me')).rejects.toMatchObject({ status: 401 });
   await expect(here.get('product/me')).resolves.toBeDefined();

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { DesktopDevice, IssuedTokens } from '#contracts/desktop/desktop-session.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
-import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
 const HAND_OFF = 'product/desktop/web-handoff';
@@ -13,7 +13,7 @@ async function signInOnDesktop(running?: Awaited<ReturnType<typeof startTestServ
   desktop.headers.set('x-velkari-client', 'desktop');
   desktop.headers.set('x-velkari-desktop-version', '1.9.0');
   desktop.headers.set('x-velkari-device', `Velkari for Linux · ${encodeURIComponent('ليلى')}`);
-  const body = JSON.stringify({ email: 'owner@sample.example', password: TEST_PASSWORD });
+  const body = JSON.stringify({ email: 'owner@sample.example', password: SAMPLE_PASSWORD });
   const { headers } = await desktop.send('product/auth/login', { method: 'POST', body });
   const issued = Buffer.from(headers.get('x-velkari-desktop-session') ?? '', 'base64url');
   const tokens: IssuedTokens = JSON.parse(issued.toString());

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
 import type { AccountCalls } from '#contracts/accounts/account-calls.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { findMember, requireMember, saveMember } from '#service/directory/members.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { auditPage } from '#service/records/audit.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
-import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
 import { startTestService, type TestService } from '#service/testing/test-service.ts';
 
-const PROOF = { password: TEST_PASSWORD };
+const PROOF = { password: SAMPLE_PASSWORD };
 
 const giveRole = (service: TestService, key: SampleKey, role: string) =>
   service.store.transaction(() =>
@@ -62,13 +62,16 @@ test('a closure needs the password, can be taken back, and else ends the account
     .find(({ link }) => link?.includes('#token='))
     ?.link?.split('#token=')[1];
   await service.clock.advance(MINUTE_MS);
-  const reopening = visitor.post('product/auth/password/reset', { token, password: TEST_PASSWORD });
+  const reopening = visitor.post('product/auth/password/reset', {
+    token,
+    password: SAMPLE_PASSWORD,
+  });
   await expect(reopening).rejects.toMatchObject({ code: 'RESET_LINK_INVALID' });
   expect(findMember(service, accountId)).toBeUndefined();
   const [entry] = auditPage(service, { action: 'member.account_closed' }).items;
   expect(entry).toMatchObject({ actorName: name, reason: name });
   await expect(auth('GET account/privacy')()).rejects.toMatchObject({ status: 401 });
-  const signingIn = visitor.post('product/auth/login', { email, password: TEST_PASSWORD });
+  const signingIn = visitor.post('product/auth/login', { email, password: SAMPLE_PASSWORD });
   await expect(signingIn).rejects.toMatchObject({ status: 401 });
 });
 

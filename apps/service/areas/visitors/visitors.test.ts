@@ -3,6 +3,7 @@ import type { GuestAdminCalls, PromotionRequest } from '#contracts/visitors/gues
 import type { GuestCalls } from '#contracts/visitors/guest-calls.ts';
 import type { VisitorCalls } from '#contracts/visitors/visitor-calls.ts';
 import { guestPolicyFromPreset } from '#rules/visitors/guest-policy-rules.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
@@ -14,7 +15,6 @@ import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { auditPage } from '#service/records/audit.ts';
 import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
 /** A company whose only visits are those given, each under its name as id. */
@@ -233,7 +233,7 @@ test('an invited guest gets department, hours and seat on accepting', async () =
     organizationId: SAMPLE_COMPANY_ID,
     token: link?.split('invitation=')[1],
     email,
-    password: TEST_PASSWORD,
+    password: SAMPLE_PASSWORD,
   });
   const ada = staffOf(service).find(({ name }) => name === 'Ada');
   expect(ada?.profile).toMatchObject({ departmentId, workLocation: 'B4' });

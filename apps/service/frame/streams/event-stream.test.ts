@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { type EventSink, eventStream, memberStream } from './event-stream.ts';
 
@@ -51,6 +51,6 @@ test.each([
   const browser = await service.signIn('owner');
   await browser.send(`${COMPANY}/news`);
   const { email } = samplePerson(next.who);
-  await browser.post('product/auth/login', { email, password: TEST_PASSWORD });
+  await browser.post('product/auth/login', { email, password: SAMPLE_PASSWORD });
   expect(sinks[0]?.signal.aborted).toBe(next.ends);
 });

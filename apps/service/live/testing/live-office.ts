@@ -6,6 +6,7 @@ import type { LiveTicket } from '#contracts/office/live.ts';
 import type { PublishAnswer } from '#contracts/office/worlds.ts';
 import { createTestOffice, TEST_OFFICE } from '#rules/office/test-office.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
@@ -17,7 +18,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import type { SampleKey } from '#service/sample/people.ts';
 import { startServer } from '#service/server.ts';
 import type { Service } from '#service/service.ts';
-import { copySampleTo, TEST_PASSWORD } from '#service/testing/finished-sample.ts';
+import { copySampleTo } from '#service/testing/finished-sample.ts';
 import { MovableClock } from '#service/testing/movable-clock.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
@@ -42,7 +43,7 @@ export async function openLiveOffice(edit?: (office: WorldDocument) => void): Pr
   const { service, close } = await startServer({
     port: 0,
     dataDirectory,
-    samplePassword: TEST_PASSWORD,
+    samplePassword: SAMPLE_PASSWORD,
     clock,
     serveWeb: (_request, response) => response.writeHead(404).end(),
   });

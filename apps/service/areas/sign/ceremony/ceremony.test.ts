@@ -3,6 +3,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
 import type { EnvelopeCalls } from '#contracts/sign/envelope-calls.ts';
 import type { FilledField } from '#contracts/sign/sign.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { certificateOf } from '#service/areas/sign/agreements/certificate.ts';
 import { emptyField } from '#service/areas/sign/envelope/drafts.ts';
@@ -214,7 +215,7 @@ test('the history and the certificate name the signer’s true address and brows
   const { service, origin, close } = await startServer({
     port: 0,
     dataDirectory: temporaryDirectory(),
-    samplePassword: 'a password for tests',
+    samplePassword: SAMPLE_PASSWORD,
     serveWeb: (_request, response) => response.end(),
   });
   onTestFinished(close);

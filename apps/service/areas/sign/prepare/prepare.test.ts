@@ -2,6 +2,7 @@ import { degrees, PDFDocument, PDFName } from '@cantoo/pdf-lib';
 import { expect, test } from 'vitest';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import { type Envelope, fieldToSave } from '#contracts/sign/sign.ts';
+import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { readPdf } from '#service/areas/sign/pdf/read-pdf.ts';
 import { resumeSigningSession } from '#service/areas/sign/sending/signing-links.ts';
@@ -10,7 +11,6 @@ import { matchesPassword } from '#service/frame/secrets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
-import { TEST_PASSWORD } from '#service/testing/finished-sample.ts';
 import { refused } from '#service/testing/refused.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 
@@ -167,7 +167,7 @@ test('only the named host starts a signing in person, with their own password', 
 
   const route = 'POST sign/envelopes/:id/recipients/:recipientId/in-person';
   const host = (await service.signIn('manager')).calls<DraftCalls>()(route);
-  const proof = { password: TEST_PASSWORD };
+  const proof = { password: SAMPLE_PASSWORD };
   await refused(owner(route)(id, ann, proof), 'FORBIDDEN');
   await refused(host(id, bob, proof), 'FORBIDDEN');
   await refused(host(id, ann, { password: 'wrong' }), 'SIGN_HOST_VERIFY_FAILED');
