@@ -4,7 +4,6 @@ import { tolerate } from '#communications/media/tolerate.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
-import { encoded } from '#contracts/calling/api-paths.ts';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { MailOverviewCalls } from '#contracts/mail/campaigns/overview-calls.ts';
 import type { DirectoryPage } from '#contracts/people/members.ts';
@@ -18,6 +17,7 @@ import {
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { withRetryKey } from '#core/service/retry-keys.ts';
+import { fetchDirectory } from '#people/directory/presence-rules.ts';
 import { workApi } from '#work/model/work-api.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { pairingApi } from '#xr/entry/pairing/pairing-api.ts';
@@ -76,8 +76,9 @@ export const xrData = {
       chatApi(org).send(conversationId, { body, clientId }),
     ),
   markRead: (org: string, conversationId: string) => chatApi(org).markRead(conversationId),
-  directory: (org: string) =>
-    productApi.request<DirectoryPage>(encoded`live/organizations/${org}/directory?q=`),
+  directory: async (org: string): Promise<DirectoryPage> => ({
+    items: await fetchDirectory((path) => productApi.request(path), org),
+  }),
 
   mailOverview: (org: string) => productApi.calls<MailOverviewCalls>(org)('GET mail/overview')(),
   mailCampaigns: (org: string) =>

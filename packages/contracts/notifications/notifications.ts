@@ -30,6 +30,8 @@ export type BadgeCounts = Readonly<Record<string, number>>;
 export interface NotificationList {
   /** Newest first. */
   items: readonly NotificationRecord[];
+  /** @ours For the older ones. */
+  nextCursor?: string | null;
   unread: number;
   /** Only when asked for. */
   sections?: BadgeCounts;

@@ -38,7 +38,7 @@ export function readDecimal(typed: string, unclear: UnclearMark = 'thousands'): 
   const text = plainOf(typed);
   if (!text) return null;
   const { sign = '', digits = '' } = TYPED.exec(text)?.groups ?? {};
-  const decimal = decimalOf(digits, unclear);
+  const decimal = decimalOf(digits, /[%٪]/.test(text) ? 'decimals' : unclear);
   return decimal === undefined ? 'unreadable' : (`${sign}${decimal}` as `${number}`);
 }
 

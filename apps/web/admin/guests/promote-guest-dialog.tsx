@@ -126,7 +126,7 @@ function PlacementFields({ organizationId, draft, change }: PlacementFieldsProps
     () =>
       productApi
         .company(organizationId)
-        .request<CursorPage<{ id: string; name: string }>>('records/departments?limit=50'),
+        .request<CursorPage<{ id: string; name: string }>>('records/departments?limit=200'),
     [organizationId],
   );
   const options = (departments.data?.items ?? []).map(({ id, name }) => ({

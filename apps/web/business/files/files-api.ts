@@ -3,7 +3,7 @@ import type { FileCalls } from '#contracts/files/file-calls.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import { productApi } from '#core/service/product-api.ts';
 
-const TIMELINE_LENGTH = 20;
+export const TIMELINE_LENGTH = 20;
 
 /** The lists come from `useCompanyRecords`. */
 export function filesApi(organizationId: string) {

@@ -3,6 +3,7 @@ import type { ChatMessage, UploadedChatFile } from '#contracts/communications/ch
 import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import { ANY_BYTES } from '#contracts/uploads.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { fetchDirectory } from '#people/directory/presence-rules.ts';
 
 const CONVERSATION = 'communications/conversations/:id';
 const MESSAGE = `${CONVERSATION}/messages/:messageId`;
@@ -58,10 +59,7 @@ export function chatApi(org: string, client = productApi) {
 
     streamAddress: () => client.http.url(`${base}stream`),
 
-    directory: () =>
-      client.request<{ items: { id: string; name: string }[] }>(
-        encoded`live/organizations/${org}/directory?q=`,
-      ),
+    directory: () => fetchDirectory((path) => client.request(path), org),
 
     /** Goes on when the page is left. */
     saveDraft: (id: string, body: string) =>

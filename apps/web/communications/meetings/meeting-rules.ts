@@ -10,8 +10,6 @@ import { deviceTimeZone } from '#contracts/time-zones.ts';
 import type { MeetingPeer, PersonTarget } from '#world/state/communications-panel-store.ts';
 import { isLeft, upcomingMeetings } from './schedule-rules.ts';
 
-const MOST_PAST_SHOWN = 20;
-
 export interface OfficePlace {
   worldId: string;
   roomId?: string | null;
@@ -55,7 +53,7 @@ export function groupMeetings<One extends Parameters<typeof isLeft>[0] & Pick<Me
   return {
     live: inOrder.filter(isLive),
     planned,
-    past: past.reverse().slice(0, MOST_PAST_SHOWN),
+    past: past.reverse(),
   };
 }
 

@@ -19,10 +19,8 @@ test('a call that all have left is not coming up', () => {
   expect(splitSchedule([left], NOW)).toEqual({ coming: [], recent: [left] });
 });
 
-test('ten live meetings leave no room for an upcoming one, which does not become recent', () => {
+test('after live meetings, however many, an upcoming one is still to come', () => {
   const live = Array.from({ length: 10 }, () => at('active', 10));
-  expect(splitSchedule([at('scheduled', 1), ...live], NOW)).toEqual({
-    coming: live.slice(0, 8),
-    recent: [],
-  });
+  const next = at('scheduled', 1);
+  expect(splitSchedule([next, ...live], NOW)).toEqual({ coming: [...live, next], recent: [] });
 });

@@ -2,7 +2,6 @@ import type { Meeting } from '#contracts/communications/meetings.ts';
 import { HOUR_MS } from '#contracts/durations.ts';
 
 const LATE_BY_AT_MOST_MS = HOUR_MS;
-const LISTED = 8;
 
 type Timed = Pick<Meeting, 'status' | 'startsAt'> & Partial<Pick<Meeting, 'type'>>;
 
@@ -31,7 +30,7 @@ export function splitSchedule<One extends Timed>(meetings: readonly One[], now =
   const recent = meetings
     .filter((meeting) => !coming.has(meeting))
     .sort((one, other) => (other.startsAt ?? '').localeCompare(one.startsAt ?? ''));
-  return { coming: [...coming].slice(0, LISTED), recent: recent.slice(0, LISTED) };
+  return { coming: [...coming], recent };
 }
 
 function startOf({ startsAt }: Timed): number {

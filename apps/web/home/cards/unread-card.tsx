@@ -6,16 +6,24 @@ import { useMessengerDock } from '#core/messenger/dock-context.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { isAwaited, useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
-import { openChatsPanel } from '#world/state/communications-panel-store.ts';
+import {
+  communicationsPanelStore,
+  openChatsPanel,
+} from '#world/state/communications-panel-store.ts';
 import { Figure, PossibleCard } from './home-card.tsx';
 
 export function UnreadCard() {
   const { h, count } = useHomeText();
   const dock = useMessengerDock();
   const counted = dock?.engine.status === 'ready' ? dock.engine.unread : null;
-  // In a large company the list is long, and the messenger keeps its own up to date.
-  const own = useSource((org) => productApi.conversations(org).list(), counted === null);
-  if (counted === null && isAwaited(own)) return <PossibleCard />;
+  const hasDock = communicationsPanelStore((state) => state.hasDock);
+  const isComing = hasDock && (!dock || dock.engine.status === 'loading');
+  // In a large company the list is long, and the messenger loads it anyway.
+  const own = useSource(
+    (org) => productApi.conversations(org).list(),
+    counted === null && !isComing,
+  );
+  if (counted === null && (isComing || isAwaited(own))) return <PossibleCard />;
   const unread = counted ?? (own.data && unreadTotal(own.data));
   if (unread === null) return null;
 

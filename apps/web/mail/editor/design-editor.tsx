@@ -5,6 +5,7 @@ import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
 import { saveAnswer } from '#core/browser/files.ts';
+import { leadsToProblem } from '#core/kit/forms/form.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -57,7 +58,9 @@ export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProp
   const pictures = usePictureDrop();
   const leaving = useLeaving(saver, backPath);
   const editor = useRef<HTMLDivElement>(null);
-  const save = () => void saver.save();
+  /** A number that cannot be read is not in the design: it would pass for saved. */
+  const hasUnread = () => editor.current !== null && leadsToProblem(editor.current);
+  const save = () => void (hasUnread() || saver.save());
   useEditorKeys(editor, save);
 
   /** Tests and the history know only what is stored. */
@@ -80,7 +83,7 @@ export function DesignEditor({ kind, saver, backPath, onOpen }: DesignEditorProp
         onTest={() => openStored({ kind: 'test' })}
         onExport={exporting.start}
         onHistory={() => openStored({ kind: 'history' })}
-        onQuit={() => void leaving.saveAndQuit()}
+        onQuit={() => void (hasUnread() || leaving.saveAndQuit())}
         canQuit={!isSaving && !leaving.isQuitting}
       />
       {kind === 'template' && <FactsRow />}

@@ -63,6 +63,7 @@ const BLANK = { name: '', ownerId: '', dueOn: '', target: 100, current: 0, unit:
 
 function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }) {
   const { t } = useText();
+  const { w } = useWorkText();
   const api = useWorkApi();
   const { run, busy, error } = useAction();
   const people = useAssignees(part.kind === 'goal').data;
@@ -80,7 +81,6 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
       const goal = { name, ownerMemberId: ownerId || undefined, dueOn: dueOn || undefined };
       return () => api.createGoal(goal);
     }
-    if (target <= 0) return null;
     const measure = { target, current, unit: unit.trim() || PLAIN_UNIT };
     return () => api.createKeyResult({ objectiveId: part.objectiveId, name, ...measure });
   }
@@ -125,7 +125,8 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
             <NumberInput
               decimal
               required
-              aria-invalid={target <= 0}
+              percent={unit.trim() === '%'}
+              problem={target > 0 ? '' : w('wkTargetAboveZero')}
               value={target}
               onChange={(target) => change({ target })}
             />
@@ -134,6 +135,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
             <NumberInput
               decimal
               required
+              percent={unit.trim() === '%'}
               value={current}
               onChange={(current) => change({ current })}
             />
@@ -165,14 +167,15 @@ function KeyResultDialog({
     keptAs: `key-result/${kr.id}`,
     save({ name, current, target }, version) {
       const changes = {
-        target: target > 0 && target !== kr.target ? target : undefined,
-        name: name.trim() && name.trim() !== kr.name ? name.trim() : undefined,
+        target: target !== kr.target ? target : undefined,
+        name: name.trim() !== kr.name ? name.trim() : undefined,
       };
       return api.updateKeyResult(kr.id, { version, current, ...changes });
     },
     reload: onReload,
   });
   const { values, change } = form;
+  const percent = kr.unit === '%';
 
   return (
     <RecordDialog
@@ -190,10 +193,12 @@ function KeyResultDialog({
         </Button>
       }
       form={form}
+      disabled={!values.name.trim()}
       onClose={onClose}
     >
       <Field label={w('name')}>
         <TextInput
+          required
           maxLength={MAX_WORK_NAME_LENGTH}
           value={values.name}
           onChange={(name) => change({ name })}
@@ -203,6 +208,7 @@ function KeyResultDialog({
         <NumberInput
           decimal
           required
+          percent={percent}
           data-autofocus
           value={values.current}
           onFocus={({ target }) => target.select()}
@@ -213,6 +219,8 @@ function KeyResultDialog({
         <NumberInput
           decimal
           required
+          percent={percent}
+          problem={values.target > 0 ? '' : w('wkTargetAboveZero')}
           value={values.target}
           onChange={(target) => change({ target })}
         />

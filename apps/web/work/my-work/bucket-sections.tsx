@@ -2,6 +2,7 @@ import { CalendarClock, CalendarDays, CircleAlert, Inbox, Sun } from 'lucide-rea
 import { useState } from 'react';
 import type { AssigneeScope, MyWork, WorkTask } from '#contracts/work/work.ts';
 import { failureMessage } from '#core/errors/errors.tsx';
+import { DRAWN_AT_ONCE } from '#core/kit/lists/use-once-near.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Buckets } from '#rules/work/my-work-buckets.ts';
 import { changeTask } from '#work/actions/over-newest.ts';
@@ -25,13 +26,30 @@ const SECTIONS = [
   { bucket: 'none', title: 'wkNoDate', Icon: Inbox, anchor: undefined },
 ] as const;
 
-/** The lists end after some fifty tasks, and the service counts on. */
-function countIn(bucket: keyof Buckets, { work, buckets }: { work: MyWork; buckets: Buckets }) {
-  const counted = bucket === 'overdue' || bucket === 'today' ? work.counts[bucket] : 0;
-  return Math.max(buckets[bucket].length, counted);
+/** The service's own count of what lies in a bucket. */
+const COUNTS = { overdue: 'overdue', today: 'today', week: 'upcoming' } as const;
+
+interface CountedWork {
+  work: MyWork;
+  buckets: Buckets;
 }
 
-export function BucketLinks({ work, buckets }: { work: MyWork; buckets: Buckets }) {
+/** The lists end after some fifty tasks, and the service counts on. */
+function countIn(bucket: keyof typeof COUNTS, { work, buckets }: CountedWork): number {
+  const count = COUNTS[bucket];
+  const isCut = work[count].length < work.counts[count];
+  return Math.max(buckets[bucket].length, isCut ? work.counts[count] : 0);
+}
+
+/** None for later tasks of which some are not listed: the service counts them together only. */
+function knownCountIn(bucket: keyof Buckets, { work, buckets }: CountedWork): number | undefined {
+  if (bucket !== 'later' && bucket !== 'none') return countIn(bucket, { work, buckets });
+  const { open, overdue, today, upcoming } = work.counts;
+  const isCut = work.later.length < open - overdue - today - upcoming;
+  return isCut ? undefined : buckets[bucket].length;
+}
+
+export function BucketLinks({ work, buckets }: CountedWork) {
   const { w } = useWorkText();
   const scrollTo = (anchor: string) =>
     document.getElementById(anchor)?.scrollIntoView({ behavior: 'smooth', block: 'start' });
@@ -49,9 +67,7 @@ export function BucketLinks({ work, buckets }: { work: MyWork; buckets: Buckets 
   );
 }
 
-interface BucketSectionsProps {
-  work: MyWork;
-  buckets: Buckets;
+interface BucketSectionsProps extends CountedWork {
   assignees: AssigneeScope | null;
   onChanged(): void;
 }
@@ -63,6 +79,7 @@ export function BucketSections({ work, buckets, assignees, onChanged }: BucketSe
   const openTask = useOpenTask();
   const openId = useOpenTaskId();
   const shown = SECTIONS.filter(({ bucket }) => bucket === 'today' || buckets[bucket].length > 0);
+  const first = new Set(shown.flatMap(({ bucket }) => buckets[bucket]).slice(0, DRAWN_AT_ONCE));
   const nothingToday = w(work.counts.open === 0 ? 'wkAllDone' : 'wkNothingToday');
   const reschedule = updateTask && (
     <RescheduleButton tasks={buckets.overdue} day={work.day} onChanged={onChanged} />
@@ -77,7 +94,7 @@ export function BucketSections({ work, buckets, assignees, onChanged }: BucketSe
           id={anchor}
           icon={<Icon />}
           title={w(title)}
-          count={countIn(bucket, { work, buckets })}
+          count={knownCountIn(bucket, { work, buckets })}
           tone={bucket === 'overdue' ? 'danger' : undefined}
           action={bucket === 'overdue' && reschedule}
           empty={buckets[bucket].length === 0 ? nothingToday : undefined}
@@ -89,6 +106,7 @@ export function BucketSections({ work, buckets, assignees, onChanged }: BucketSe
               today={work.day}
               active={task.id === openId}
               showAssignees={false}
+              isFar={!first.has(task)}
               onOpen={() => openTask(task.id)}
             />
           ))}

@@ -1,6 +1,7 @@
 import { CalendarDays, ListChecks, MessageSquare, Paperclip, UserPlus } from 'lucide-react';
 import { useId } from 'react';
 import type { AssigneeScope, WorkTask } from '#contracts/work/work.ts';
+import { useOnceNear } from '#core/kit/lists/use-once-near.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip, LabelDot } from '#core/kit/page/chip.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
@@ -32,11 +33,14 @@ interface TaskRowProps {
   selectable?: boolean;
   selected?: boolean;
   onSelect?(selected: boolean): void;
+  /** Far down a long list, where only its name is drawn until it comes near the screen. */
+  isFar?: boolean;
 }
 
 /** An item of a `<ul className="wk-rows">`, such as a `WorkSection` has. */
 export function TaskRow(props: TaskRowProps) {
-  const { task, today, active, selected = false } = props;
+  const { task, today, active, selected = false, isFar = false } = props;
+  const { row, isNear } = useOnceNear<HTMLLIElement>(!isFar);
   const { w, language } = useWorkText();
   const { updateTask } = useWorkPermissions();
   const { move, busy } = useTaskMove(props.onChanged);
@@ -46,21 +50,24 @@ export function TaskRow(props: TaskRowProps) {
   const nameId = useId();
   return (
     <li
+      ref={row}
       className="wk-row"
       data-task-id={task.id}
       data-done={isDone || undefined}
       data-active={active || undefined}
       data-selected={selected || undefined}
     >
-      {props.selectable && (
+      {isNear && props.selectable && (
         <Checkbox label={task.name} checked={selected} onChange={props.onSelect} />
       )}
-      <CompleteCheckbox
-        task={task}
-        describedBy={nameId}
-        disabled={!updateTask || isMoving}
-        onToggle={() => move(task, isDone ? 'open' : 'completed')}
-      />
+      {isNear && (
+        <CompleteCheckbox
+          task={task}
+          describedBy={nameId}
+          disabled={!updateTask || isMoving}
+          onToggle={() => move(task, isDone ? 'open' : 'completed')}
+        />
+      )}
       <button
         type="button"
         className="wk-row-title"
@@ -68,23 +75,27 @@ export function TaskRow(props: TaskRowProps) {
         onClick={() => props.onOpen()}
       >
         <bdi id={nameId}>{task.name}</bdi>
-        <TaskCounts task={task} />
+        {isNear && <TaskCounts task={task} />}
       </button>
-      <MetaStrip {...props} />
-      <span className="wk-row-tools">
-        {updateTask && <RowTools {...props} nameId={nameId} />}
-        <TaskMoveMenu
-          task={task}
-          trigger="more"
-          describedBy={nameId}
-          disabled={!updateTask}
-          busy={isMoving}
-          onMove={(status) => move(task, status)}
-        />
-      </span>
-      <span className="wk-row-due" data-tone={due.tone}>
-        {due.text}
-      </span>
+      {isNear && (
+        <>
+          <MetaStrip {...props} />
+          <span className="wk-row-tools">
+            {updateTask && <RowTools {...props} nameId={nameId} />}
+            <TaskMoveMenu
+              task={task}
+              trigger="more"
+              describedBy={nameId}
+              disabled={!updateTask}
+              busy={isMoving}
+              onMove={(status) => move(task, status)}
+            />
+          </span>
+          <span className="wk-row-due" data-tone={due.tone}>
+            {due.text}
+          </span>
+        </>
+      )}
     </li>
   );
 }

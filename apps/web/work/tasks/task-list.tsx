@@ -4,6 +4,7 @@ import { todayIso } from '#contracts/calendar-days.ts';
 import type { TaskList as Answer, AssigneeScope, WorkTask } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
+import { DRAWN_AT_ONCE } from '#core/kit/lists/use-once-near.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -36,6 +37,9 @@ export function TaskList({ answer, address, assignees, onChanged, ...props }: Ta
   const { selectedIds, onSelect, clear } = useSelection(items, JSON.stringify(filters));
   const today = todayIso();
   const heading = useRef<HTMLHeadingElement>(null);
+  const groups = filters.group === 'none' ? [] : groupTasks(items, filters.group, t);
+  const inOrder = filters.group === 'none' ? items : groups.flatMap(({ tasks }) => tasks);
+  const first = new Set(inOrder.slice(0, DRAWN_AT_ONCE));
 
   function turnPage(offset: number) {
     address.change({ offset: offset ? String(offset) : '' });
@@ -55,6 +59,7 @@ export function TaskList({ answer, address, assignees, onChanged, ...props }: Ta
             active={task.id === openId}
             selectable={updateTask}
             selected={selectedIds.includes(task.id)}
+            isFar={!first.has(task)}
           />
         ));
 
@@ -78,12 +83,11 @@ export function TaskList({ answer, address, assignees, onChanged, ...props }: Ta
           </ul>
         </Card>
       )}
-      {filters.group !== 'none' &&
-        groupTasks(items, filters.group, t).map(({ key, label, tasks }) => (
-          <WorkSection key={key} title={label} count={tasks.length}>
-            {rows(tasks)}
-          </WorkSection>
-        ))}
+      {groups.map(({ key, label, tasks }) => (
+        <WorkSection key={key} title={label} count={tasks.length}>
+          {rows(tasks)}
+        </WorkSection>
+      ))}
       {filters.group === 'none' && (total > TASKS_PAGE_SIZE || filters.offset > 0) && (
         <Pager offset={filters.offset} total={total} onGo={turnPage} />
       )}

@@ -174,6 +174,7 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkOverCapacity: ['Over capacity: {n}', 'فوق الطاقة: {n}'],
   wkUnassignedCount: ['Unassigned tasks: {n}', 'مهام غير مسندة: {n}'],
 
+  wkTargetAboveZero: ['Enter a number above 0.', 'أدخل رقمًا أكبر من 0.'],
   wkEditGoal: ['Edit goal', 'تعديل الهدف'],
   wkLinkProjects: ['Linked projects', 'المشاريع المرتبطة'],
 

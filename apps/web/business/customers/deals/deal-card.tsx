@@ -3,6 +3,7 @@ import { type DragEvent, memo, useEffect, useRef } from 'react';
 import { Amount } from '#business/customers/amounts.tsx';
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
+import { useOnceNear } from '#core/kit/lists/use-once-near.ts';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { useMay } from '#core/session/workspace.tsx';
@@ -11,8 +12,8 @@ import type { DealDrag } from './use-drag-gestures.ts';
 
 interface DealCardProps {
   deal: Deal;
-  /** Otherwise only its names are drawn, for the keyboard and the browser's search. */
-  isWhole: boolean;
+  /** Far down its column, where only its names are drawn until it comes near the screen. */
+  isFar: boolean;
   stages: readonly PipelineStage[];
   drag: DealDrag['cards'];
   isDragged: boolean;
@@ -23,7 +24,8 @@ interface DealCardProps {
 }
 
 export const DealCard = memo(function DealCard(props: DealCardProps) {
-  const { deal, isWhole, drag, isDragged, wasMoved, onOpen } = props;
+  const { deal, drag, isDragged, wasMoved, onOpen } = props;
+  const { row, isNear } = useOnceNear<HTMLLIElement>(!props.isFar);
   const mayMove = useMay()('sales.update');
   const button = useRef<HTMLButtonElement>(null);
   const dragging = mayMove && {
@@ -38,7 +40,7 @@ export const DealCard = memo(function DealCard(props: DealCardProps) {
   }, [wasMoved]);
 
   return (
-    <li className="cu-deal" data-dragging={isDragged || undefined} {...dragging}>
+    <li ref={row} className="cu-deal" data-dragging={isDragged || undefined} {...dragging}>
       <button ref={button} type="button" className="cu-deal-face" onClick={() => onOpen(deal.id)}>
         <b>
           <bdi>{deal.name}</bdi>
@@ -46,9 +48,9 @@ export const DealCard = memo(function DealCard(props: DealCardProps) {
         <small className="app-note">
           <bdi>{deal.customer_name}</bdi>
         </small>
-        {isWhole && <DealFacts {...deal} />}
+        {isNear && <DealFacts {...deal} />}
       </button>
-      {isWhole && mayMove && <DealMenu {...props} />}
+      {isNear && mayMove && <DealMenu {...props} />}
     </li>
   );
 });

@@ -9,6 +9,7 @@ import type { Deal, DealsBoardView, PipelineStage } from '#contracts/customers/c
 import { useOwnChanges } from '#core/async/use-own-changes.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
+import { DRAWN_AT_ONCE } from '#core/kit/lists/use-once-near.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -22,7 +23,6 @@ import { formatCount } from '#rules/texts/formats.ts';
 import { DealCard } from './deal-card.tsx';
 import { DealPanel } from './deal-panel.tsx';
 import { OlderDeal } from './older-deal.tsx';
-import { useCardsNear } from './use-cards-near.ts';
 import { type DealDrag, useDealDrag } from './use-drag-gestures.ts';
 import './deals.css';
 
@@ -96,10 +96,11 @@ export function DealsBoard(props: DealsBoardProps) {
                 <StageColumn
                   key={stage.id}
                   {...{ stage, drag }}
-                  drawCard={(deal, isWhole) => (
+                  drawCard={(deal, at) => (
                     <DealCard
                       key={deal.id}
-                      {...{ deal, isWhole, stages }}
+                      {...{ deal, stages }}
+                      isFar={at >= DRAWN_AT_ONCE}
                       drag={drag.cards}
                       isDragged={deal.id === drag.draggedId}
                       wasMoved={deal.id === movedId}
@@ -127,12 +128,11 @@ export function DealsBoard(props: DealsBoardProps) {
 interface StageColumnProps {
   stage: PipelineStage;
   drag: DealDrag;
-  drawCard(deal: Deal, isWhole: boolean): ReactNode;
+  drawCard(deal: Deal, at: number): ReactNode;
 }
 
 function StageColumn({ stage: { id, name, deals }, drag, drawCard }: StageColumnProps) {
   const { c, language } = useCustomersText();
-  const { list, hasBeenNear } = useCardsNear(deals);
   const label = useStageLabel()(name);
   return (
     <section className="cu-stage" aria-label={label} {...drag.target(id)}>
@@ -144,7 +144,7 @@ function StageColumn({ stage: { id, name, deals }, drag, drawCard }: StageColumn
         </p>
       </div>
       {deals.length > 0 ? (
-        <ul ref={list}>{deals.map((deal, at) => drawCard(deal, hasBeenNear(deal.id, at)))}</ul>
+        <ul>{deals.map(drawCard)}</ul>
       ) : (
         <p className="app-note cu-stage-empty">
           {c(drag.draggedId ? 'dropHere' : 'noDealsInStage')}

@@ -4,6 +4,7 @@ import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { Dotted, ListCard } from '#business/customers/parts.tsx';
 import type { Customer360, CustomerSummary } from '#contracts/customers/customers.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
+import { NewestOnly } from '#core/kit/lists/newest-only.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -16,6 +17,9 @@ import { WAITING_WORDS } from '#rules/sign/waiting-words.ts';
 import { SUPPORT_CHANNEL_WORDS as SUPPORT_WORDS } from '#rules/support/channel-words.ts';
 import { formatCount, formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
+
+/** The service gives no more. */
+const MOST_EVENTS = 50;
 
 const SIGN_TEXTS = defineTexts({ ...AGREEMENT_WORDS, st_draft: WAITING_WORDS.st_draft });
 const SUPPORT_TEXTS = defineTexts(SUPPORT_WORDS);
@@ -130,5 +134,9 @@ export function CustomerTimeline({ view }: ViewProps) {
       </li>
     );
   });
-  return <ListCard title={c('c360_timeline')} empty={c('c360_noActivity')} rows={rows} />;
+  return (
+    <ListCard title={c('c360_timeline')} empty={c('c360_noActivity')} rows={rows}>
+      <NewestOnly count={rows.length} most={MOST_EVENTS} />
+    </ListCard>
+  );
 }

@@ -1,8 +1,9 @@
 import { Link2 } from 'lucide-react';
 import { Age } from '#business/files/file-marks.tsx';
-import { filesApi } from '#business/files/files-api.ts';
+import { filesApi, TIMELINE_LENGTH } from '#business/files/files-api.ts';
 import { FILES_TEXTS, useFilesText } from '#business/files/files-texts.ts';
 import type { ActivityEvent } from '#contracts/records/records.ts';
+import { NewestOnly } from '#core/kit/lists/newest-only.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -45,13 +46,16 @@ export function FileActivity({ fileId }: { fileId: string }) {
       {events.length === 0 ? (
         <p className="app-note">{timeline.state === 'loading' ? '…' : f('flNoActivity')}</p>
       ) : (
-        <ul className="fl-lines">
-          {events
-            .toSorted((one, other) => other.timestamp.localeCompare(one.timestamp))
-            .map((event) => (
-              <EventLine key={event.id} event={event} />
-            ))}
-        </ul>
+        <>
+          <ul className="fl-lines">
+            {events
+              .toSorted((one, other) => other.timestamp.localeCompare(one.timestamp))
+              .map((event) => (
+                <EventLine key={event.id} event={event} />
+              ))}
+          </ul>
+          <NewestOnly count={events.length} most={TIMELINE_LENGTH} />
+        </>
       )}
     </PanelSection>
   );

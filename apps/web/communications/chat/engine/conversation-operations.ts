@@ -124,7 +124,7 @@ export function lookups(session: ChatSession) {
 }
 
 async function directoryPeople({ api, userId }: ChatSession): Promise<ChatPerson[]> {
-  const others = (await api.directory()).items.filter(({ id }) => id !== userId);
+  const others = (await api.directory()).filter(({ id }) => id !== userId);
   const unknown = { presence: 'offline', statusText: null, statusEmoji: null } as const;
-  return others.map(({ id, name }) => ({ userId: id, name, ...unknown }));
+  return others.map(({ id, name = '—' }) => ({ userId: id, name, ...unknown }));
 }

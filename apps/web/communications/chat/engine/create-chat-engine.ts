@@ -42,7 +42,6 @@ export function createChatEngine(
 function start(chat: Conversations): () => void {
   const { session } = chat;
   session.hasEnded = false;
-  chat.list.load().catch((failure) => session.fail(failure));
   const stops = [listenToPage(chat), chat.outbox.watchForConfirmed(), takePanelRequests(chat)];
   if (session.isFullMessenger) {
     quietly(chat.drafts.load());

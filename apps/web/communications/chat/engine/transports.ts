@@ -7,6 +7,9 @@ export type ChatTransport = 'socket' | 'stream' | 'poll';
 
 const COMMS_POLL_INTERVALS = { visible: 10_000, hidden: 45_000, streaming: 60_000 } as const;
 
+/** A list that came before the stream stands would have to be loaded again. */
+const FIRST_LIST_WAITS_MS = 1000;
+
 const STREAM_RETRY = { firstMs: 2000, longestMs: 60_000 };
 
 export function chatTransport(
@@ -23,13 +26,22 @@ export function followTransport(chat: Conversations, transport: ChatTransport): 
   const { session } = chat;
   let stopPolling = () => {};
   let wasCutOff = false;
+  const firstList = setTimeout(loadFirst, transport === 'stream' ? FIRST_LIST_WAITS_MS : 0);
+
+  function loadFirst(): void {
+    clearTimeout(firstList);
+    if (session.state.status === 'loading')
+      chat.list.load().catch((failure) => session.fail(failure));
+  }
 
   function setStreaming(streaming: boolean): void {
     stopPolling();
     session.set({ streaming });
     stopPolling = keepPolling(chat);
     // Nobody repeats the events of the time in between.
-    if (streaming) chat.refresh();
+    if (!streaming) return;
+    if (session.state.status === 'loading') loadFirst();
+    else chat.refresh();
   }
 
   setStreaming(transport === 'socket');
@@ -49,6 +61,7 @@ export function followTransport(chat: Conversations, transport: ChatTransport): 
       : undefined;
 
   return () => {
+    clearTimeout(firstList);
     stopStream?.();
     stopPolling();
   };

@@ -9,6 +9,8 @@ import {
   SETTINGS_LABEL,
   ServiceSettingsLink,
 } from '#core/administration/service-settings-link.tsx';
+import { useShownPart } from '#core/async/use-shown-part.ts';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
@@ -20,6 +22,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
+import { useText } from '#core/texts/dictionary.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import {
   communicationsPanelStore,
@@ -27,6 +30,8 @@ import {
   openMeetingInPanel,
 } from '#world/state/communications-panel-store.ts';
 import { MeetingRow } from './meeting-row.tsx';
+
+const LISTED_AT_ONCE = 8;
 
 export function MeetingsHome() {
   const language = useLanguage();
@@ -90,17 +95,20 @@ function Schedule({ coming, recent }: Record<'coming' | 'recent', Meeting[]>) {
 
 function MeetingsCard(props: { title: string; empty: ReactNode; meetings: Meeting[] }) {
   const { title, empty, meetings } = props;
+  const { t } = useText();
+  const part = useShownPart(meetings, LISTED_AT_ONCE);
   return (
     <Card flush title={title} aria-label={title}>
       {meetings.length === 0 ? (
         empty
       ) : (
         <ul className="app-list">
-          {meetings.map((meeting) => (
+          {part.items.map((meeting) => (
             <MeetingRow key={meeting.id} meeting={meeting} />
           ))}
         </ul>
       )}
+      <LoadMore pager={part} label={t('loadMore')} />
     </Card>
   );
 }

@@ -9,6 +9,8 @@ import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { useFollowed } from '#communications/meetings/session/use-followed.ts';
 import { communicationsLabel } from '#communications/notices/labels.ts';
 import type { Meeting } from '#contracts/communications/meetings.ts';
+import { useShownPart } from '#core/async/use-shown-part.ts';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState, OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -19,6 +21,7 @@ import { beginDraft, draftStore } from './draft-store.ts';
 import { NewMeetingForm } from './new-meeting-form.tsx';
 
 const LIST_EVERY_MS = 10_000;
+const LISTED_AT_ONCE = 20;
 
 export function MeetingList({ org }: { org: string }) {
   const text = useMeetingText();
@@ -52,17 +55,20 @@ export function MeetingList({ org }: { org: string }) {
 }
 
 function Group({ title, meetings }: { title: string; meetings: Meeting[] }) {
+  const { t } = useText();
+  const part = useShownPart(meetings, LISTED_AT_ONCE);
   if (meetings.length === 0) return null;
   return (
     <section className="meeting-group">
       <h3>{title}</h3>
       <ul>
-        {meetings.map((meeting) => (
+        {part.items.map((meeting) => (
           <li key={meeting.id}>
             <Row meeting={meeting} />
           </li>
         ))}
       </ul>
+      <LoadMore pager={part} label={t('loadMore')} />
     </section>
   );
 }

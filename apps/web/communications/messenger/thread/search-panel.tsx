@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
-import { useLookup, usePeople } from '#communications/messenger/lookups.ts';
+import { usePeople } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
 import {
@@ -10,15 +10,20 @@ import {
 } from '#contracts/communications/chat.ts';
 import type { MessageSearchQuery } from '#contracts/communications/chat-forms.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
+import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Field, SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { ToggleButton } from '#core/kit/page/tabs.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import './search-panel.css';
 
+/** As many as come at once. */
+const HITS = 30;
 const CONTENTS: readonly SearchContent[] = ['file', 'image', 'voice', 'link'];
 
 interface MessageSearchPanelProps {
@@ -103,10 +108,25 @@ function Hits({
   onJump,
 }: Jumping & { engine: ChatEngine; query: MessageSearchQuery }) {
   const t = useMessengerText();
-  const { items } = useLookup(() => engine.search(query), [query]);
-  if (!items) return <SkeletonLines rows={3} />;
-  if (items.length === 0) return <PaneNote>{t('noResults')}</PaneNote>;
-  return items.map((hit) => <Hit key={hit.messageId} hit={hit} onJump={onJump} />);
+  const { t: shared } = useText();
+  const pager = useCursorPages(
+    async (before) => {
+      const items = await engine.search({ ...query, limit: HITS, ...(before && { before }) });
+      return { items, nextCursor: (items.length === HITS && items.at(-1)?.sentAt) || null };
+    },
+    [query],
+  );
+  const { state, data, error } = pager.resource;
+  if (state === 'loading' && !data) return <SkeletonLines rows={3} />;
+  if (pager.items.length === 0) return <PaneNote>{error?.message ?? t('noResults')}</PaneNote>;
+  return (
+    <>
+      {pager.items.map((hit) => (
+        <Hit key={hit.messageId} hit={hit} onJump={onJump} />
+      ))}
+      <LoadMore pager={pager} label={shared('loadMore')} />
+    </>
+  );
 }
 
 function Hit({ hit, onJump }: Jumping & { hit: MessageSearchHit }) {

@@ -21,6 +21,7 @@ export function notificationsApi(organizationId: string) {
 
   return {
     notifications: () => list({ limit: LIST_LENGTH, sections: '1' }),
+    older: (cursor: string) => list({ limit: LIST_LENGTH, cursor }),
     newest: (limit: number) => list({ limit }),
     /** Without an id, all of them. */
     readNotification: (id?: string) => markRead({ id }),

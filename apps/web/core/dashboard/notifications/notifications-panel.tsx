@@ -1,8 +1,12 @@
 import { Bell } from 'lucide-react';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
+import type {
+  NotificationList,
+  NotificationRecord,
+} from '#contracts/notifications/notifications.ts';
 import { useLatest } from '#core/async/use-latest.ts';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayErrorState } from '#core/kit/overlay/states.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -55,8 +59,14 @@ export function NotificationsPanel({
     navigate(`${companyHomePath(organizationId)}/${path}`);
   }
 
+  const pager = useOlder(state, api.older);
+  async function readAll() {
+    await api.readNotification();
+    pager.forget();
+    reload();
+  }
   const markAllRead = (
-    <Button size="sm" onClick={() => api.readNotification().then(reload)}>
+    <Button size="sm" onClick={readAll}>
       {t('markAllRead')}
     </Button>
   );
@@ -72,18 +82,38 @@ export function NotificationsPanel({
         <Toggle label={t('notificationSound')} checked={hasSound} onChange={setNotificationSound} />
       }
     >
-      <PanelBody state={state} onOpen={open} onRetry={reload} />
+      <PanelBody state={state} pager={pager} onOpen={open} onRetry={reload} />
     </Drawer>
   );
 }
 
+/** The newest are loaded anew again and again. What one of them pushes out stays in the list. */
+function useOlder(
+  state: NotificationState | null,
+  fetchOlder: (cursor: string) => Promise<NotificationList>,
+) {
+  const [seen, setSeen] = useState<Pick<NotificationList, 'items' | 'nextCursor'> | null>(null);
+  const newest = state?.items ?? [];
+  const ids = new Set(newest.map(({ id }) => id));
+  const items = [...newest, ...(seen?.items ?? []).filter(({ id }) => !ids.has(id))];
+  const nextCursor = (seen ?? state)?.nextCursor ?? null;
+
+  async function more() {
+    if (!nextCursor) return;
+    const page = await fetchOlder(nextCursor);
+    setSeen({ items: [...items, ...page.items], nextCursor: page.nextCursor });
+  }
+  return { items, nextCursor, more, forget: () => setSeen(null) };
+}
+
 interface PanelBodyProps {
   state: NotificationState | null;
+  pager: ReturnType<typeof useOlder>;
   onOpen(item: NotificationRecord): void;
   onRetry(): void;
 }
 
-function PanelBody({ state, onOpen, onRetry }: PanelBodyProps) {
+function PanelBody({ state, pager, onOpen, onRetry }: PanelBodyProps) {
   const { t } = useText();
   if (!state) return <p className="app-note">{t('loading')}</p>;
   if (state.failed) {
@@ -100,11 +130,14 @@ function PanelBody({ state, onOpen, onRetry }: PanelBodyProps) {
     );
   }
   return (
-    <ul className="app-list app-activity">
-      {state.items.map((item) => (
-        <NotificationRow key={item.id} item={item} onOpen={() => onOpen(item)} />
-      ))}
-    </ul>
+    <>
+      <ul className="app-list app-activity">
+        {pager.items.map((item) => (
+          <NotificationRow key={item.id} item={item} onOpen={() => onOpen(item)} />
+        ))}
+      </ul>
+      <LoadMore pager={pager} label={t('loadMore')} />
+    </>
   );
 }
 

@@ -83,9 +83,8 @@ export function Form({ busy = false, onSend, ...form }: FormProps) {
  * Also in a form that checks its fields itself, and in one that is saved without being submitted, a
  * field's `problem` holds.
  */
-export function leadsToProblem(form: HTMLFormElement | HTMLFieldSetElement): boolean {
-  const field = [...form.elements].find(
-    (element) => element instanceof HTMLInputElement && element.validity.customError,
-  );
-  return field instanceof HTMLInputElement && !field.reportValidity();
+export function leadsToProblem(form: Element): boolean {
+  const fields = [...form.querySelectorAll('input')];
+  const field = fields.find(({ validity }) => validity.customError);
+  return field !== undefined && !field.reportValidity();
 }

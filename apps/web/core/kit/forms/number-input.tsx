@@ -11,6 +11,8 @@ interface NumberProps extends InputProps {
   max?: number;
   /** Allows fractions. */
   decimal?: boolean;
+  /** Nobody reaches a thousand percent: "99.999" has decimals. */
+  percent?: boolean;
   /** Why the number will not do, as for `TextInput`. */
   problem?: string | undefined;
 }
@@ -30,7 +32,7 @@ type NumberInputProps = NumberProps &
  * does an empty field that is `required`.
  */
 export function NumberInput(props: NumberInputProps) {
-  const { value, onChange, min, max, decimal = false, problem, onBlur, ...input } = props;
+  const { value, onChange, min, max, decimal = false, percent, problem, onBlur, ...input } = props;
   const t = useFormText();
   const [typed, setTyped] = useState<string | null>(null);
   /** What `value` was when the field was left unread. Another one takes the text's place. */
@@ -67,8 +69,11 @@ export function NumberInput(props: NumberInputProps) {
 
 type Read = number | null | 'unreadable';
 
-function readNumber(typed: string, { decimal, max }: Pick<NumberProps, 'decimal' | 'max'>): Read {
-  const read = readDecimal(typed, decimal ? unclearMarkUpTo(max) : 'thousands');
+type Range = Pick<NumberProps, 'decimal' | 'percent' | 'max'>;
+
+function readNumber(typed: string, { decimal, percent, max }: Range): Read {
+  const unclear = percent ? 'decimals' : unclearMarkUpTo(max);
+  const read = readDecimal(typed, decimal ? unclear : 'thousands');
   if (read === null || read === 'unreadable') return read;
   const number = Number(read);
   return decimal || Number.isInteger(number) ? number : 'unreadable';

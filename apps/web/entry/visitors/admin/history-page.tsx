@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
+import { NewestOnly } from '#core/kit/lists/newest-only.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
@@ -75,6 +76,7 @@ export function VisitorHistoryPage() {
               columns={columns}
               empty={<EmptyState icon={<History />} title={v('noVisits')} />}
             />
+            <NewestOnly count={visits.length} most={MOST_VISITS} />
           </Card>
         )}
       </ResourceView>

@@ -1,16 +1,17 @@
 import { useEffect, useRef, useState } from 'react';
+import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { ImageDrop } from '#mail/settings/media/image-drop.tsx';
 import { mediaApi } from '#mail/settings/media/media-api.ts';
 import { useDialogText } from './dialog-texts.ts';
 import './dialogs.css';
 
-const MOST_SHOWN = '60';
+const PAGE_SIZE = '60';
 
 interface MediaPickerDialogProps {
   /** Closing is up to the caller. */
@@ -22,8 +23,8 @@ export function MediaPickerDialog({ onPick, onClose }: MediaPickerDialogProps) {
   const { t } = useDialogText();
   const { organizationId } = useWorkspace();
   const mayUpload = useMay()('marketing.create');
-  const library = useResource(
-    () => mediaApi(organizationId).list({ limit: MOST_SHOWN }),
+  const library = useCursorPages(
+    (cursor) => mediaApi(organizationId).list({ limit: PAGE_SIZE, ...(cursor && { cursor }) }),
     [organizationId],
   );
   const [typed, setTyped] = useState('');
@@ -70,21 +71,24 @@ export function MediaPickerDialog({ onPick, onClose }: MediaPickerDialogProps) {
           onChange={(media) => isOpen.current && onPick(media.url, media.altText)}
         />
       )}
-      <ResourceView resource={library}>
-        {({ items }) =>
-          items.length === 0 ? (
+      <ResourceView resource={library.resource}>
+        {() =>
+          library.items.length === 0 ? (
             <p className="app-note">{t('bMediaEmpty')}</p>
           ) : (
-            <ul className="mail-picker">
-              {items.map((media) => (
-                <li key={media.id}>
-                  <button type="button" onClick={() => onPick(media.url, media.altText)}>
-                    <img src={media.url} alt={media.altText || media.name} loading="lazy" />
-                    <bdi>{media.name}</bdi>
-                  </button>
-                </li>
-              ))}
-            </ul>
+            <>
+              <ul className="mail-picker">
+                {library.items.map((media) => (
+                  <li key={media.id}>
+                    <button type="button" onClick={() => onPick(media.url, media.altText)}>
+                      <img src={media.url} alt={media.altText || media.name} loading="lazy" />
+                      <bdi>{media.name}</bdi>
+                    </button>
+                  </li>
+                ))}
+              </ul>
+              <LoadMore pager={library} label={t('loadMore')} />
+            </>
           )
         }
       </ResourceView>

@@ -1,5 +1,7 @@
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
+import { useShownPart } from '#core/async/use-shown-part.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
@@ -10,7 +12,7 @@ import { CorrectionTimes } from '#people/hr/correction-times.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 
-const SHOWN = 5;
+const LISTED_AT_ONCE = 5;
 const STATUS_TONES: Record<AttendanceCorrection['status'], Tone> = {
   approved: 'success',
   rejected: 'danger',
@@ -27,13 +29,18 @@ interface MyCorrectionsListProps {
 export function MyCorrectionsList({ corrections, zone, onChanged }: MyCorrectionsListProps) {
   const { a } = useAttendanceText();
   const { day } = useAttendanceFormat();
+  // Only those that wait can still be cancelled.
+  const waitingFirst = corrections.toSorted(
+    (one, other) => Number(other.status === 'submitted') - Number(one.status === 'submitted'),
+  );
+  const part = useShownPart(waitingFirst, LISTED_AT_ONCE);
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAttendanceRunner(onChanged);
   return (
     <div>
       <h3>{a('myCorrections')}</h3>
       <ul className="hr-lines">
-        {corrections.slice(0, SHOWN).map((correction) => (
+        {part.items.map((correction) => (
           <li key={correction.id}>
             <div>
               <b className="hr-name">{day(correction.work_date)}</b>{' '}
@@ -58,6 +65,7 @@ export function MyCorrectionsList({ corrections, zone, onChanged }: MyCorrection
           </li>
         ))}
       </ul>
+      <LoadMore pager={part} label={a('loadMore')} />
       <InlineError error={error} />
     </div>
   );

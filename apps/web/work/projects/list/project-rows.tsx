@@ -1,5 +1,6 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { WorkProject } from '#contracts/work/work.ts';
+import { DRAWN_AT_ONCE, useOnceNear } from '#core/kit/lists/use-once-near.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { ProgressBar } from '#core/kit/page/progress-bar.tsx';
 import { formatPercent } from '#rules/texts/formats.ts';
@@ -14,9 +15,13 @@ import { useProjectText } from '#work/texts/project-texts.ts';
 
 type OneProject = { project: WorkProject };
 
+interface ListedProject extends OneProject {
+  /** Far down the list, where only its name is drawn until it comes near the screen. */
+  isFar: boolean;
+}
+
 export function ProjectRows({ projects }: { projects: WorkProject[] }) {
   const { w } = useProjectText();
-  const go = useWorkNavigate();
   return (
     <Card flush>
       <div className="wk-project-row" aria-hidden="true">
@@ -27,57 +32,80 @@ export function ProjectRows({ projects }: { projects: WorkProject[] }) {
         <span>{w('dueOn')}</span>
         <span>{w('wkLastUpdate')}</span>
       </div>
-      {projects.map((project) => (
-        <button
-          key={project.id}
-          type="button"
-          className="wk-project-row"
-          onClick={() => go(projectPath(project.id))}
-        >
-          <strong>
-            <ColorDot project={project} />
-            <bdi>{project.name}</bdi>
-          </strong>
-          <ProjectHealthChip project={project} />
-          <span>{project.members.length > 0 ? <Team project={project} /> : '—'}</span>
-          <Meter project={project} />
-          <DueDay project={project} />
-          <LastUpdate project={project} />
-        </button>
+      {projects.map((project, at) => (
+        <ProjectRow key={project.id} project={project} isFar={at >= DRAWN_AT_ONCE} />
       ))}
     </Card>
   );
 }
 
-export function ProjectCards({ projects }: { projects: WorkProject[] }) {
+function ProjectRow({ project, isFar }: ListedProject) {
   const go = useWorkNavigate();
+  const { row, isNear } = useOnceNear<HTMLButtonElement>(!isFar);
+  return (
+    <button
+      ref={row}
+      type="button"
+      className="wk-project-row"
+      onClick={() => go(projectPath(project.id))}
+    >
+      <strong>
+        <ColorDot project={project} />
+        <bdi>{project.name}</bdi>
+      </strong>
+      {isNear && (
+        <>
+          <ProjectHealthChip project={project} />
+          <span>{project.members.length > 0 ? <Team project={project} /> : '—'}</span>
+          <Meter project={project} />
+          <DueDay project={project} />
+          <LastUpdate project={project} />
+        </>
+      )}
+    </button>
+  );
+}
+
+export function ProjectCards({ projects }: { projects: WorkProject[] }) {
   return (
     <div className="wk-project-cards">
-      {projects.map((project) => (
-        <button
-          key={project.id}
-          type="button"
-          className="app-card"
-          onClick={() => go(projectPath(project.id))}
-        >
-          <span className="wk-line">
-            <ColorDot project={project} />
-            <ProjectHealthChip project={project} />
-          </span>
-          <strong>
-            <bdi>{project.name}</bdi>
-          </strong>
-          <span className="app-note" dir="auto">
-            {project.description}
-          </span>
+      {projects.map((project, at) => (
+        <ProjectCard key={project.id} project={project} isFar={at >= DRAWN_AT_ONCE} />
+      ))}
+    </div>
+  );
+}
+
+function ProjectCard({ project, isFar }: ListedProject) {
+  const go = useWorkNavigate();
+  const { row, isNear } = useOnceNear<HTMLButtonElement>(!isFar);
+  return (
+    <button
+      ref={row}
+      type="button"
+      className="app-card"
+      onClick={() => go(projectPath(project.id))}
+    >
+      <span className="wk-line">
+        <ColorDot project={project} />
+        {isNear && <ProjectHealthChip project={project} />}
+      </span>
+      <strong>
+        <bdi>{project.name}</bdi>
+      </strong>
+      <span className="app-note" dir="auto">
+        {project.description}
+      </span>
+      {isNear && (
+        <>
           <Meter project={project} />
           <span className="wk-line">
             <Team project={project} />
             {project.due_on && <DueDay project={project} />}
           </span>
-        </button>
-      ))}
-    </div>
+        </>
+      )}
+    </button>
   );
 }
 
