@@ -129,6 +129,7 @@ test('a closed tab, a cut network, a desk in use and a quicker colleague lose no
   await press(page, 'Publish');
   await page.getByRole('alertdialog').waitFor();
   await colleaguePublishes(createTestOffice({ name: 'Their office' }));
+  await sees(page, 'A newer version of this office has been published.');
   await press(page, 'Publish anyway');
   await page.getByRole('alert').getByText('A colleague published this office first.').waitFor();
 

@@ -9,6 +9,7 @@ import { useWorldClient } from '#world/state/world-contexts.ts';
 import { useBuilderText } from '#world/vocabulary/builder-texts.ts';
 import { BuilderHeader } from './frame/builder-header.tsx';
 import { ToolBar } from './frame/drawing-tools.tsx';
+import { NewerVersion } from './frame/newer-version.tsx';
 import { OvertakenDraft } from './frame/overtaken-draft.tsx';
 import { PublishConflictsDialog } from './frame/publish-conflicts-dialog.tsx';
 import { ReplaceOfficeDialog } from './frame/replace-office-dialog.tsx';
@@ -39,6 +40,7 @@ export function BuilderPanel() {
         <div className="builder-tools">
           <ConnectionNote wayOut={<ToWorkMode />} />
           <OvertakenDraft />
+          {saving.failure === null && !saving.isPublishing && <NewerVersion />}
           <SaveProblem failure={saving.failure} onDismiss={saving.dismiss} />
           <ToolHint onDetails={isCompact ? () => setShowsDetails(true) : undefined} />
           <ToolBar />

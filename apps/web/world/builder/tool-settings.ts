@@ -42,6 +42,8 @@ export interface BuilderToolState {
   officeConflicts: readonly OfficeConflict[] | null;
   /** The id under which My worlds keeps a draft that a newer version has overtaken. */
   overtakenDraft: string | null;
+  /** The newest publication of the company's office that was heard of. */
+  announcedVersion: number | null;
 }
 
 /** Shared by the engine's build tools and the builder's panels, which set its fields directly. */
@@ -77,6 +79,7 @@ export const builderToolStore = create<BuilderToolState>(() => ({
   studio: false,
   officeConflicts: null,
   overtakenDraft: null,
+  announcedVersion: null,
 }));
 
 /** What was true of one office goes with it; how the person likes their tools stays. */

@@ -79,6 +79,20 @@ export function stayOnWall(world: WorldDocument, entity: WorldEntity): void {
   Object.assign(entity, hungAt(entity, { wall, offset: offsetOn(wall, entity), side, height }));
 }
 
+/** Offices furnished by earlier versions have pieces in the middle of their walls, out of sight. */
+export function takeOutOfWalls(world: WorldDocument): void {
+  const walls = new Map<unknown, WorldWall>(world.walls.map((wall) => [wall.id, wall]));
+  for (const entity of world.entities) {
+    const wall = walls.get(entity.properties.wallId);
+    const { position } = entity.transform;
+    if (!wall || signedDistance(position, wallFootprint(wall)) >= 0) continue;
+    // Without its width: the catalogue may still be on its way.
+    const offset = toLocal(wallFrame(wall), position).x;
+    const height = position.y - wall.start.y;
+    rehang(world, entity, { wall, offset, side: sideOf(entity), height });
+  }
+}
+
 /** Keeps what hangs on a wall at the same relative place when the wall moves or stretches. */
 export function moveWallAttachments(
   world: WorldDocument,
@@ -94,9 +108,7 @@ export function moveWallAttachments(
       throw new Error(`Wall is too short for ${entity.name}`);
     }
     const height = entity.transform.position.y - before.start.y;
-    const hung = hungAt(entity, { wall: after, offset, side: sideOf(entity), height });
-    moveWithDescendants(world, entity, hung.transform);
-    entity.properties = hung.properties;
+    rehang(world, entity, { wall: after, offset, side: sideOf(entity), height });
   }
 }
 
@@ -107,6 +119,13 @@ export function hangsBeside(world: WorldDocument, copy: WorldEntity, source: Wor
   const isCovered = (other: WorldEntity) =>
     isOnSameSide(other) && footprintOverlap(entityFootprint(other), entityFootprint(copy));
   return isOnSameSide(copy) && !world.entities.some(isCovered);
+}
+
+/** With whatever stands on it. */
+function rehang(world: WorldDocument, entity: WorldEntity, place: WallPlace): void {
+  const { transform, properties } = hungAt(entity, place);
+  moveWithDescendants(world, entity, transform);
+  entity.properties = properties;
 }
 
 function hungAt(entity: WorldEntity, { wall, offset, side, height }: WallPlace) {

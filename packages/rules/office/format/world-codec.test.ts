@@ -1,7 +1,8 @@
 import fc from 'fast-check';
 import { describe, expect, test } from 'vitest';
 import { createTestOffice } from '#rules/office/test-office.ts';
-import { anEntity, aRecipe, at, bareOffice } from '#rules/office/testing/fixtures.ts';
+import { anEntity, aRecipe, at, aWall, bareOffice, posed } from '#rules/office/testing/fixtures.ts';
+import { near } from '#rules/office/testing/near.ts';
 import { migrateWorld, WorldSerializer } from './world-codec.ts';
 
 const { serialize, deserialize } = WorldSerializer;
@@ -20,6 +21,18 @@ test('an office comes back as it left, whatever the order of its fields', () => 
   const reversed = Object.fromEntries(Object.entries(office).reverse());
   expect(serialize(deserialize(JSON.stringify(reversed)))).toBe(text);
   expect(text).toMatch(/^{\n {2}"worldId"/);
+});
+
+test('a piece that lies inside its wall comes out, with what stands on it', () => {
+  const inside = {
+    transform: posed(at(1, 0, 1.5), 180),
+    properties: { wallId: 'wall', wallSide: 1 },
+  };
+  const vase = anEntity('vase', { parentId: 'shelf', transform: posed(at(1.2, 0, 1.6)) });
+  const entities = [anEntity('shelf', inside), vase, anEntity('desk')];
+  const office = deserialize(JSON.stringify(bareOffice({ walls: [aWall()], entities })));
+  const places = office.entities.map(({ transform }) => transform.position);
+  expect(places).toEqual([at(1, 0.12, 1.5), at(1.2, 0.12, 1.6), at(0, 0)].map(near));
 });
 
 describe('texts from outside', () => {

@@ -1,4 +1,5 @@
 import { characterRecipeSchema } from '#rules/avatar/recipe.ts';
+import { takeOutOfWalls } from '#rules/office/editing/wall-mounts.ts';
 import { deepCopy, isRecord } from '#rules/office/plain-data.ts';
 import { LOCAL_CHARACTER, type WorldDocument } from '#rules/office/world-document.ts';
 import { convertLegacyAssets } from './legacy-assets.ts';
@@ -16,11 +17,17 @@ export const WorldSerializer = {
   /** The message of what it throws is meant to be shown as it is. */
   deserialize(text: string): WorldDocument {
     requireReadableSize(text);
-    const result = validateWorld(migrateWorld(parseJson(text)));
-    if (!result.ok) throw new Error(describeIssues(result.issues));
-    return result.document;
+    return readWorld(parseJson(text));
   },
 };
+
+/** An office as a file, this device or the service has it. It throws as `deserialize` does. */
+export function readWorld(value: unknown): WorldDocument {
+  const result = validateWorld(migrateWorld(value));
+  if (!result.ok) throw new Error(describeIssues(result.issues));
+  takeOutOfWalls(result.document);
+  return result.document;
+}
 
 export function requireReadableSize(text: string): void {
   if (text.length > MAX_TEXT_LENGTH) throw new Error('World file exceeds the 10 MB limit.');

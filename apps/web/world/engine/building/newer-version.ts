@@ -1,6 +1,7 @@
 import { logger } from '#core/kit/logger.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import type { OfficeDocument } from '#rules/office/editing/office-document.ts';
+import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { notifyFailure } from '#world/engine/notices.ts';
 import { fetchLiveSnapshot } from '#world/engine/people/live-entry.ts';
@@ -35,6 +36,8 @@ export class Following {
   follow(version: number): void {
     const worldId = this.#parts.presence.joinedOffice?.worldId;
     if (worldId) this.#announced = { worldId, version };
+    // Whoever builds on an older one should hear of it before they publish.
+    builderToolStore.setState({ announcedVersion: version });
     this.catchUp();
   }
 

@@ -5,8 +5,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { expectSuccess } from '#core/service/api-error.ts';
 import { takeEarly } from '#core/service/early-answers.ts';
 import { bearerFetch } from '#core/service/guest-requests.ts';
-import { describeIssues, migrateWorld } from '#rules/office/format/world-codec.ts';
-import { validateWorld } from '#rules/office/format/world-validation.ts';
+import { readWorld } from '#rules/office/format/world-codec.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import {
   requestSnapshot,
@@ -31,9 +30,7 @@ export async function fetchLiveSnapshot(
   office: LiveOffice,
 ): Promise<PublishedWorld<WorldDocument>> {
   const { snapshot, version } = await downloadSnapshot(office);
-  const result = validateWorld(migrateWorld(snapshot));
-  if (!result.ok) throw new Error(describeIssues(result.issues));
-  return { snapshot: result.document, version };
+  return { snapshot: readWorld(snapshot), version };
 }
 
 async function downloadSnapshot({ org, worldId, guestToken }: LiveOffice): Promise<PublishedWorld> {

@@ -94,6 +94,7 @@ const OWN_WORDS = {
   cmdRun: ['Choose', 'اختيار'],
   cmdBuild: ['Build the office', 'تصميم المكتب'],
   cmdCharacter: ['Change my character', 'تغيير شخصيتي'],
+  appearance: ['Appearance', 'المظهر'],
   cmdDashboard: ['Go to the dashboard', 'الانتقال إلى لوحة التحكم'],
   swCommand: SUPPORT_WORLD_WORDS.swCommand,
   cmdFocus: ['Switch focus mode', 'تبديل وضع التركيز'],

@@ -30,6 +30,8 @@ import type { PaletteItem } from './palette-list.ts';
 interface Command {
   id: string;
   title: HudTextKey;
+  /** Another word by which it is found. */
+  alias?: HudTextKey;
   icon: ReactNode;
   isOffered: boolean;
   run(): void;
@@ -74,7 +76,9 @@ const CREATIONS: readonly Creation[] = [
 export function commandItems(sources: PaletteSources): PaletteItem[] {
   const { query, t } = sources;
   return [...creations(sources), ...officeCommands(sources)]
-    .filter(({ isOffered, title }) => isOffered && fuzzyMatch(query, t(title)))
+    .filter(({ isOffered, title, alias = title }) => {
+      return isOffered && [title, alias].some((words) => fuzzyMatch(query, t(words)));
+    })
     .map(({ id, title, icon, run }) => ({
       id,
       section: 'commands',
@@ -121,6 +125,7 @@ function officeCommands({ session, engine, world }: PaletteSources): Command[] {
     {
       id: 'cmd:character',
       title: 'cmdCharacter',
+      alias: 'appearance',
       icon: <Shirt />,
       isOffered: true,
       run: () => openModal('character'),

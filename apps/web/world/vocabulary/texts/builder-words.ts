@@ -23,6 +23,10 @@ export const BUILDER_WORDS = {
     'A newer version has been published since. Your draft is in My worlds.',
     'نُشرت نسخة أحدث منذ ذلك الحين. مسودتك محفوظة في «عوالمي».',
   ],
+  publishedMeanwhile: [
+    'A newer version of this office has been published. Work mode shows it; yours stays in My worlds.',
+    'نُشرت نسخة أحدث من هذا المكتب. يعرضها وضع العمل، وتبقى نسختك في «عوالمي».',
+  ],
   openMyDraft: ['Open my draft', 'فتح مسودتي'],
   publishedFirst: [
     'A colleague published this office first. Work mode shows their version; yours stays in My worlds.',

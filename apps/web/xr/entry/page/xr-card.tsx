@@ -22,6 +22,10 @@ export function XrCard({ flatOffice, ...headset }: XrCardProps) {
   const { status, me } = useSessionStore();
   const failure = xrStore((xr) => xr.failure);
   const problem = xrAvailabilityKey(headset.availability);
+  // Whoever opened this page on a phone still gets to their office.
+  const flatPath = flatOffice
+    ? worldPath(flatOffice.membership, flatOffice.id)
+    : problem && me && '/';
   return (
     <section className="velkari-xr-card" aria-live="polite">
       <BrandLogo />
@@ -38,12 +42,8 @@ export function XrCard({ flatOffice, ...headset }: XrCardProps) {
           <Link to="/sign-in?next=%2Fxr">{t('pairOr')}</Link>
         </p>
       )}
-      {flatOffice && (
-        <SecondaryButton
-          block
-          size="lg"
-          onClick={() => navigate(worldPath(flatOffice.membership, flatOffice.id))}
-        >
+      {flatPath && (
+        <SecondaryButton block size="lg" onClick={() => navigate(flatPath)}>
           {t('openOnScreen')}
         </SecondaryButton>
       )}
