@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
-import { gives, takes, type Unread } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { COLOUR_PATTERN } from '#contracts/colours.ts';
 import { Versioned } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
@@ -123,6 +123,9 @@ const BulkChange = z
   })
   .refine(({ ids: _ids, ...change }) => Object.keys(change).length === 1, 'Name one change');
 
+/** Of the tasks that a bulk change names, in the same order. */
+const ShownTasks = { versions: z.array(z.int()) };
+
 const NewProject = z.object({
   name: Name,
   description: Description.optional(),
@@ -162,7 +165,10 @@ const TASK_CALLS = {
   'GET work/tasks/:id': gives<WorkTaskDetail>(),
   'GET tasks/assignees': gives<AssigneeScope>(),
   'POST tasks': takes(NewTask).gives<WorkTask>(),
-  'POST work/tasks/bulk': takes(BulkChange).gives<{ results: { id: string; ok: boolean }[] }>(),
+  'POST work/tasks/bulk': seeing(
+    ShownTasks,
+    takes(BulkChange).gives<{ results: { id: string; ok: boolean }[] }>(),
+  ),
   'POST work/tasks/:id': takes(TaskChange).gives<WorkTask>(),
   'POST records/tasks/:id/transition': takes(
     Versioned.extend({ status: Status, reason: z.string().max(500) }),

@@ -27,6 +27,17 @@ export function defaultSmartWindow(): SmartSendWindow {
   };
 }
 
+/** The designs that a campaign sends: two where a test compares them. */
+export function designsOf({
+  kind,
+  templateId,
+  abTest,
+}: Pick<CampaignDraft, 'kind' | 'templateId' | 'abTest'>): (string | null)[] {
+  if (kind !== 'ab_test' || abTest?.variable !== 'content') return [templateId];
+  const other = abTest.variants.find(({ key }) => key === 'b');
+  return [templateId, other?.templateId ?? null];
+}
+
 /** Older campaigns lack what was added since: those fields are as in a new one. */
 type StoredCampaign = Pick<Campaign, 'name' | 'subject' | 'preheader'> &
   Partial<Omit<Campaign, 'audience' | 'abTest'>> & {

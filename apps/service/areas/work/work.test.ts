@@ -302,12 +302,17 @@ test('a project takes a new owner, from its team too, and keeps the former one o
   ]);
 });
 
-test('a bulk change takes each task for itself', async () => {
+test('a bulk change takes each task for itself, as it was shown', async () => {
   const { api } = await startWork();
   const ids = [taskId('marble'), taskId('plants'), 'gone'];
   const { results } = await api.bulk({ ids, status: 'completed' });
   expect(results.map(({ ok }) => ok)).toEqual([false, true, false]);
   expect(await api.task(taskId('plants'))).toMatchObject({ status: 'completed', version: 2 });
+
+  const seen = { versions: [1, 1] };
+  const shown = [taskId('plants'), taskId('desk')];
+  const later = await api.bulk({ ids: shown, priority: 'low' }, { seen });
+  expect(later.results.map(({ ok }) => ok)).toEqual([false, true]);
 });
 
 test('subtasks follow their task into another project, and into the archive', async () => {

@@ -36,7 +36,8 @@ export function BulkBar({ ids, tasks, assignees, onClear, onChanged }: BulkBarPr
   async function apply(change: Omit<BulkChange, 'ids'>) {
     setBusy(true);
     try {
-      const { results } = await api.bulk({ ids, ...change });
+      const versions = ids.flatMap((id) => tasks.find((task) => task.id === id)?.version ?? []);
+      const { results } = await api.bulk({ ids, ...change }, { seen: { versions } });
       const failed = results.filter(({ ok }) => !ok);
       const reason = failed.slice(0, NAMED_FAILURES).map(nameOf).join('، ');
       onClear();

@@ -86,8 +86,8 @@ const Schedule = Versioned.extend({
   smartWindow: SmartWindow.optional(),
 });
 
-/** The preview shows it, and colleagues write on in it. */
-const Design = { designVersion: z.int() };
+/** The previews show them, and colleagues write on in them. Two where a test compares them. */
+const Designs = { designVersion: z.int(), otherDesignVersion: z.int() };
 
 const Test = z.object({ to: z.array(z.email()).min(1).max(5) });
 
@@ -129,8 +129,8 @@ export const CAMPAIGN_CALLS = {
 
   'POST mail/ai/subjects': takes(SubjectBrief).gives<{ subjects: SubjectIdea[] }>(),
 
-  'POST mail/campaigns/:id/send': seeing(Design, takes(Versioned).gives<Campaign>()),
-  'POST mail/campaigns/:id/schedule': seeing(Design, takes(Schedule).gives<Campaign>()),
+  'POST mail/campaigns/:id/send': seeing(Designs, takes(Versioned).gives<Campaign>()),
+  'POST mail/campaigns/:id/schedule': seeing(Designs, takes(Schedule).gives<Campaign>()),
   'POST mail/campaigns/:id/pause': takes(Versioned).gives<Campaign>(),
   'POST mail/campaigns/:id/resume': takes(Versioned).gives<Campaign>(),
   'POST mail/campaigns/:id/cancel': takes(Versioned).gives<Campaign>(),

@@ -1,5 +1,5 @@
 import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
-import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
+import { designsOf, toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
 import { mailSettingsOf } from '#service/areas/mail/settings/mail-settings.ts';
 import { fixDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
 import { duplicateTemplate, nameOfCopy } from '#service/areas/mail/templates/new-template.ts';
@@ -15,7 +15,6 @@ import { campaignView } from './campaign-view.ts';
 import { campaignsOf, EDITABLE, reviseCampaign, type StoredCampaign } from './campaigns.ts';
 import { serveCampaignFigures } from './figures/figure-routes.ts';
 import { newCampaign } from './new-campaign.ts';
-import { templateIdsOf } from './preparing/checks.ts';
 import { servePreparing } from './preparing/preparing-routes.ts';
 import { serveCampaignSending } from './sending/sending-routes.ts';
 
@@ -51,7 +50,7 @@ export function serveCampaigns(host: AreaHost): void {
     const revised = reviseCampaign(c.var, id, seen, { ...changes, updatedAt });
     // Whether it is ready the checks tell anew.
     const status = revised.status === 'scheduled' ? 'scheduled' : 'draft';
-    if (status === 'scheduled') fixDesigns(c.var, `campaign ${id}`, templateIdsOf(revised));
+    if (status === 'scheduled') fixDesigns(c.var, `campaign ${id}`, designsOf(revised));
     return campaignView(c.var)(campaignsOf(c.var).save({ ...revised, status }));
   });
 

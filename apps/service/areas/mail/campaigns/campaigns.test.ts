@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
-import type { CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
+import type { AbVariant, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { defaultAbTest, defaultSmartWindow } from '#rules/mail/campaign-draft-rules.ts';
 import { addContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
@@ -108,6 +108,12 @@ test('a design that was written on since it was shown is neither sent nor schedu
   await expect(schedule(id, later, shown)).rejects.toMatchObject(refusal);
   const now = { seen: { designVersion: written.version } };
   expect(await schedule(id, later, now)).toMatchObject({ status: 'scheduled' });
+
+  const variants: AbVariant[] = [{ key: 'a' }, { key: 'b', templateId: template.id }];
+  const abTest = { ...defaultAbTest(), variable: 'content', variants } as const;
+  const test = await prepare({ name: 'Test', kind: 'ab_test', abTest });
+  const both = { seen: { otherDesignVersion: template.version } };
+  await expect(send(test.id, test, both)).rejects.toMatchObject(refusal);
 });
 
 test('a scheduled design stays as it was until somebody sends the new one, and a copy has its own', async () => {

@@ -190,13 +190,15 @@ export function releaseTasksOf(company: CompanyContext, memberId: string): void 
 export function changeMany(
   caller: MemberContext,
   { ids, status, priority, assignMemberId }: BulkChange,
+  shownVersions: readonly number[] = [],
 ) {
   const movedIds: string[] = [];
-  const results = ids.map((id) => {
+  const results = ids.map((id, place) => {
     try {
       const task = getTask(caller, id);
-      if (status && moveTask(caller, task, task.version, status) !== task) movedIds.push(id);
-      if (priority) changeTask(caller, task, { version: task.version, priority });
+      const version = shownVersions[place] ?? task.version;
+      if (status && moveTask(caller, task, version, status) !== task) movedIds.push(id);
+      if (priority) changeTask(caller, task, { version, priority });
       if (assignMemberId) assign(caller, task, assignMemberId);
       return { id, ok: true };
     } catch (failure) {

@@ -49,7 +49,9 @@ export function taskRoutes() {
   });
 
   // Before the next one, which would take "bulk" for an id.
-  serve('POST work/tasks/bulk', updates, (c, { input }) => changeMany(c.var, input));
+  serve('POST work/tasks/bulk', updates, (c, { input, seen }) =>
+    changeMany(c.var, input, seen.versions),
+  );
 
   serve('POST work/tasks/:id', updates, (c, { id, input }) => {
     const task = changeTask(c.var, getTask(c.var, id), input);

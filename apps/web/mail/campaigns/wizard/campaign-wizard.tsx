@@ -18,12 +18,12 @@ import {
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { utcToZoneLocal } from '#mail/kit/zone-time.ts';
-import { type ShownDesign, WizardRow } from './rows/wizard-row.tsx';
+import { WizardRow } from './rows/wizard-row.tsx';
 import { ChecksCard } from './sending/checks-card.tsx';
 import { SendBar } from './sending/send-bar.tsx';
 import { TestSendDialog } from './sending/test-send-dialog.tsx';
 import { useLeavingUnscheduled } from './sending/use-leaving-unscheduled.tsx';
-import { useStarting } from './sending/use-starting.tsx';
+import { type ShownDesigns, useStarting } from './sending/use-starting.tsx';
 import { isScheduledFor, sendInstant, type WallTime } from './timing-rules.ts';
 import { useCampaignDraft } from './use-campaign-draft.ts';
 import { usePreSendChecks } from './use-pre-send-checks.ts';
@@ -55,7 +55,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   const [when = scheduled, setWhen] = useKeptState<WallTime>(
     `campaign/${campaign.id}/when/${scheduledAt}`,
   );
-  const design = useRef<ShownDesign>(undefined);
+  const shownDesigns = useRef<ShownDesigns>({});
   const { draft } = state;
   const instant = sendInstant(draft, when);
   const journey = campaignJourney({
@@ -69,7 +69,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
     draft,
     instant,
     settle: state.settleAsShown,
-    shownDesign: () => (openRow === 'design' ? undefined : design.current),
+    shownDesigns: () => (openRow === 'design' ? {} : shownDesigns.current),
   });
 
   const missing = missingRows(journey);
@@ -145,8 +145,8 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
             problem={row === 'settings' && <InlineError error={starting.error} />}
             isOpen={mayEdit && openRow === row}
             mayEdit={mayEdit}
-            onDesignShown={(shown) => {
-              design.current = shown;
+            onDesignShown={(templateId, version) => {
+              shownDesigns.current = { ...shownDesigns.current, [templateId]: version };
             }}
             onOpen={() => void open(row)}
             onClose={giveUp}

@@ -97,11 +97,6 @@ export function variantsOf(campaign: StoredCampaign): CampaignVariant[] {
   return [own, { ...own, key: 'b', ...difference }];
 }
 
-/** Of all that it sends. */
-export function templateIdsOf(campaign: StoredCampaign): (string | null)[] {
-  return variantsOf(campaign).map(({ templateId }) => templateId);
-}
-
 function check(key: PreSendCheckKey, passes: unknown, detail?: string | null): PreSendCheck {
   return { key, ok: !!passes, ...(detail && { detail }) };
 }

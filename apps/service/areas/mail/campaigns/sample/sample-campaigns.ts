@@ -1,9 +1,8 @@
 import type { CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
-import { defaultAbTest } from '#rules/mail/campaign-draft-rules.ts';
+import { defaultAbTest, designsOf } from '#rules/mail/campaign-draft-rules.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { newCampaign } from '#service/areas/mail/campaigns/new-campaign.ts';
-import { templateIdsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
 import { startingCampaign } from '#service/areas/mail/campaigns/sending/starting-job.ts';
 import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sample-sending.ts';
 import { fixDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
@@ -108,7 +107,7 @@ function addCampaign(
     audience: audienceOf(company, lists),
   });
   if (campaign.status === 'scheduled')
-    fixDesigns(company, `campaign ${campaign.id}`, templateIdsOf(campaign));
+    fixDesigns(company, `campaign ${campaign.id}`, designsOf(campaign));
   return campaign;
 }
 

@@ -1,5 +1,6 @@
 import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
+import { designsOf } from '#rules/mail/campaign-draft-rules.ts';
 import { campaignView } from '#service/areas/mail/campaigns/campaign-view.ts';
 import {
   campaignsOf,
@@ -7,7 +8,6 @@ import {
   reviseCampaign,
   type StoredCampaign,
 } from '#service/areas/mail/campaigns/campaigns.ts';
-import { templateIdsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
 import { fixDesigns, releaseDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -30,7 +30,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
   serve(`POST ${CAMPAIGN}/send`, approver, (c, { id, input, seen }) => {
     const changes = { sendTiming: 'now', scheduledAt: null } as const;
     const revised = reviseCampaign(c.var, id, { ...input, in: EDITABLE }, changes);
-    refuseUnseen({ designVersion: designVersionOf(c.var, revised) }, seen);
+    refuseUnseen(designVersionsOf(c.var, revised), seen);
     releaseDesigns(c.var, `campaign ${id}`);
     return begin(c.var, revised);
   });
@@ -39,7 +39,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
     const { version, ...timing } = input;
     const { scheduledAt, sendTiming } = timing;
     const revised = reviseCampaign(c.var, id, { version, in: EDITABLE }, timing);
-    refuseUnseen({ designVersion: designVersionOf(c.var, revised) }, seen);
+    refuseUnseen(designVersionsOf(c.var, revised), seen);
     releaseDesigns(c.var, `campaign ${id}`);
     if (!scheduledAt) {
       if (sendTiming === 'smart') return begin(c.var, revised);
@@ -50,7 +50,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
       throw conflict('SCHEDULE_IN_PAST', 'This time has passed already.');
     }
     refuseUnlessReady(c.var, revised);
-    fixDesigns(c.var, `campaign ${id}`, templateIdsOf(revised));
+    fixDesigns(c.var, `campaign ${id}`, designsOf(revised));
     startingCampaign.schedule(c.var, { id }, { key: id, at: scheduledAt });
     return change(c.var, revised, 'scheduled');
   });
@@ -78,8 +78,11 @@ export function serveCampaignSending({ company }: AreaHost): void {
   });
 }
 
-function designVersionOf(company: CompanyContext, { templateId }: StoredCampaign) {
-  return templatesOf(company).find(templateId ?? '')?.version;
+function designVersionsOf(company: CompanyContext, campaign: StoredCampaign) {
+  const [designVersion, otherDesignVersion] = designsOf(campaign).map(
+    (id) => templatesOf(company).find(id ?? '')?.version,
+  );
+  return { designVersion, otherDesignVersion };
 }
 
 function begin(company: CompanyContext, campaign: StoredCampaign) {

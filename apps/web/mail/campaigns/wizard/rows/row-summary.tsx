@@ -6,6 +6,7 @@ import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailTemplatePreview } from '#mail/kit/preview/mail-template-preview.tsx';
 import { formatInZone } from '#mail/kit/zone-time.ts';
+import { designsOf } from '#rules/mail/campaign-draft-rules.ts';
 import type { WizardRowProps } from './wizard-row.tsx';
 
 /** What a closed row says of itself, or null while there is nothing to say. */
@@ -85,20 +86,32 @@ export function useRowSummary({
   }
 }
 
-/** The design is shown rather than told. */
+/** The design is shown rather than told, and both where a test compares two. */
 export function RowPreview({ row, state: { draft }, onDesignShown }: WizardRowProps) {
   const { t } = useWizardText();
   const { organizationId } = useWorkspace();
-  if (row !== 'design' || !draft.templateId) return null;
-  const { templateId, subject, preheader } = draft;
-  return (
+  if (row !== 'design') return null;
+  const { subject, preheader } = draft;
+  const [first, other] = designsOf(draft);
+  const preview = (templateId: string, title: string) => (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
     <div className="mail-campaign-design" tabIndex={0}>
       <MailTemplatePreview
-        {...{ organizationId, templateId, subject, preheader }}
-        title={t('designPreview')}
-        onShown={(version) => onDesignShown({ templateId, version })}
+        key={templateId}
+        {...{ organizationId, templateId, subject, preheader, title }}
+        onShown={(version) => onDesignShown(templateId, version)}
       />
     </div>
+  );
+  return (
+    <>
+      {first && preview(first, t('designPreview'))}
+      {other && (
+        <>
+          <h3>{t('designOfB')}</h3>
+          {preview(other, t('designOfB'))}
+        </>
+      )}
+    </>
   );
 }

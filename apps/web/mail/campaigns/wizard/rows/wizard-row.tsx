@@ -21,11 +21,6 @@ export interface TimingState {
   instant: string | null;
 }
 
-export interface ShownDesign {
-  templateId: string;
-  version: number;
-}
-
 export interface WizardRowProps {
   row: CampaignRow;
   step: JourneyStep;
@@ -38,7 +33,7 @@ export interface WizardRowProps {
   problem: ReactNode;
   isOpen: boolean;
   mayEdit: boolean;
-  onDesignShown(design: ShownDesign): void;
+  onDesignShown(templateId: string, version: number): void;
   onOpen(): void;
   onClose(): void;
   onSave(): void;

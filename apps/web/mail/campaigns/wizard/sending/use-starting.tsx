@@ -12,10 +12,12 @@ import { useMay } from '#core/session/workspace.tsx';
 import { useCampaignsApi } from '#mail/campaigns/campaigns-api.ts';
 import { AudienceNames } from '#mail/campaigns/checks/audience-names.tsx';
 import type { CampaignViewProps } from '#mail/campaigns/detail/campaign-detail.tsx';
-import type { ShownDesign } from '#mail/campaigns/wizard/rows/wizard-row.tsx';
 import { describeWizardError, useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { useMailPath } from '#mail/mail-links.ts';
-import { toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
+import { designsOf, toCampaignDraft } from '#rules/mail/campaign-draft-rules.ts';
+
+/** Which version of each template is on the screen, by its id. */
+export type ShownDesigns = Readonly<Record<string, number>>;
 
 interface StartingProps extends CampaignViewProps {
   draft: CampaignDraft;
@@ -23,16 +25,16 @@ interface StartingProps extends CampaignViewProps {
   instant: string | null;
   /** Saves what was edited; nothing when that fails. Throws when the campaign is no longer as shown. */
   settle(): Promise<Campaign | undefined>;
-  shownDesign(): ShownDesign | undefined;
+  shownDesigns(): ShownDesigns;
 }
 
 interface PressedOver {
-  seen: { designVersion?: number };
+  seen: { designVersion?: number | undefined; otherDesignVersion?: number | undefined };
 }
 
 /** The three ways to begin, and the way back from a schedule. */
 export function useStarting(props: StartingProps) {
-  const { campaign, draft, instant, settle, shownDesign, onChange } = props;
+  const { campaign, draft, instant, settle, shownDesigns, onChange } = props;
   const { t } = useWizardText();
   const api = useCampaignsApi();
   const mayEdit = useMay()('marketing.update');
@@ -56,15 +58,17 @@ export function useStarting(props: StartingProps) {
   /** What is sent is what is on the screen: it is saved first. Tells whether it has begun. */
   async function begin(
     operation: (stored: Campaign, pressedOver: PressedOver) => Promise<Campaign>,
-    design: ShownDesign | undefined,
+    designs: ShownDesigns,
   ): Promise<boolean> {
     let hasBegun = false;
     await run(
       async () => {
         const stored = mayEdit ? await settle() : campaign;
-        const isShown = design && design.templateId === stored?.templateId;
-        const seen = isShown ? { designVersion: design.version } : {};
-        return stored && operation(stored, { seen });
+        if (!stored) return undefined;
+        const [designVersion, otherDesignVersion] = designsOf(stored).map(
+          (id) => designs[id ?? ''],
+        );
+        return operation(stored, { seen: { designVersion, otherDesignVersion } });
       },
       {
         onDone(started) {
@@ -75,36 +79,36 @@ export function useStarting(props: StartingProps) {
     );
     return hasBegun;
   }
-  const sendNow = (design?: ShownDesign) =>
-    begin(({ id, version }, over) => api.send(id, { version }, over), design);
-  const schedule = (design?: ShownDesign) =>
+  const sendNow = (designs: ShownDesigns) =>
+    begin(({ id, version }, over) => api.send(id, { version }, over), designs);
+  const schedule = (designs: ShownDesigns) =>
     begin(
       ({ id, version }, over) =>
         api.schedule(id, { version, scheduledAt: instant, sendTiming: 'scheduled' }, over),
-      design,
+      designs,
     );
-  const startSmart = (design?: ShownDesign) =>
+  const startSmart = (designs: ShownDesigns) =>
     begin(({ id, version }, over) => {
       const timing = { scheduledAt: instant, sendTiming: 'smart' } as const;
       return api.schedule(id, { version, ...timing, smartWindow: draft.smartWindow }, over);
-    }, design);
+    }, designs);
 
   function start() {
     // Before the question, under which another may arrive.
-    const design = shownDesign();
+    const designs = shownDesigns();
     const { name } = campaign;
     const { sendTiming, audience } = draft;
     const lead = <AudienceNow campaign={campaign} audience={audience} />;
     if (sendTiming === 'now') {
       const question = { title: t('sendNowConfirm', { name }), lead, confirm: t('sendNow') };
-      ask(question, () => void sendNow(design));
+      ask(question, () => void sendNow(designs));
     } else if (sendTiming === 'scheduled') {
-      if (instant) void schedule(design);
+      if (instant) void schedule(designs);
     } else if (instant) {
-      void startSmart(design);
+      void startSmart(designs);
     } else {
       const question = { title: t('smartConfirm', { name }), lead, confirm: t('startSmart') };
-      ask(question, () => void startSmart(design));
+      ask(question, () => void startSmart(designs));
     }
   }
 
@@ -117,7 +121,7 @@ export function useStarting(props: StartingProps) {
     start,
     /** For the chosen time, without a question. Tells whether it worked. */
     schedule: () =>
-      draft.sendTiming === 'smart' ? startSmart(shownDesign()) : schedule(shownDesign()),
+      draft.sendTiming === 'smart' ? startSmart(shownDesigns()) : schedule(shownDesigns()),
     unschedule,
     busy,
     error,

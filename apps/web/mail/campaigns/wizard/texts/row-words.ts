@@ -44,6 +44,7 @@ export const SENDER_ROW_WORDS = {
 
 export const DESIGN_ROW_WORDS = {
   designPreview: ['Design preview', 'معاينة التصميم'],
+  designOfB: ['Design of variant B', 'تصميم النسخة B'],
   designSource: ['Design source', 'مصدر التصميم'],
   sourceExisting: ['Existing template', 'قالب موجود'],
   sourceBlank: ['Start blank', 'ابدأ من الصفر'],

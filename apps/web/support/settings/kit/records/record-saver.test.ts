@@ -9,6 +9,7 @@ type Trouble = 'answer lost' | 'never arrives' | 'refused';
 function serviceWith(
   troubles: Trouble[],
   records: { id: string; version: number; name: string }[],
+  edited = records[0] ?? null,
 ) {
   const answers = new Map<string, (typeof records)[number]>();
   async function write(id: string, name: string, version: number, key: string) {
@@ -27,13 +28,13 @@ function serviceWith(
   }
   return recordSaver<{ name: string }>(
     {
-      list: async () => records,
+      list: async () => [...records],
       create: ({ name }) =>
         withRetryKey('records', name, (key) => write(String(records.length), name, 0, key)),
       update: (id, { name, version }) =>
         withRetryKey(`records/${id}`, `${version} ${name}`, (key) => write(id, name, version, key)),
     },
-    records[0] ?? null,
+    edited,
   );
 }
 
@@ -53,6 +54,14 @@ test.each<{ troubles: Trouble[]; second: string; isNew: boolean }>([
     expect(records.map(({ name }) => name)).toEqual([second]);
   },
 );
+
+test('a new record that was made without an answer is not taken for one like it', async () => {
+  const records = [{ id: '0', version: 1, name: 'Same' }];
+  const save = serviceWith(['answer lost'], records, null);
+  await expect(save({ name: 'Same' })).rejects.toThrow();
+  await save({ name: 'Edited' });
+  expect(records.map(({ name }) => name)).toEqual(['Same', 'Edited']);
+});
 
 test.each([
   { theirs: { note: 'Theirs' }, saved: { name: 'Mine', note: 'Theirs' } },

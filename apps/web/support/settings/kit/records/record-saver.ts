@@ -22,6 +22,13 @@ export function recordSaver<Body extends object, Answer = unknown>(
 ) {
   let stored = record;
   let unanswered: Body | null = null;
+  /** The records before this one was made. */
+  let earlier: readonly SettingsRecord[] | undefined;
+
+  async function create(body: Body) {
+    earlier ??= await calls.list();
+    return calls.create(body);
+  }
 
   async function update(seen: SettingsRecord, body: Body) {
     const write = ({ id, version }: SettingsRecord, all: Body) =>
@@ -40,7 +47,7 @@ export function recordSaver<Body extends object, Answer = unknown>(
   async function send(body: Body) {
     unanswered = body;
     try {
-      const answer = await (stored ? update(stored, body) : calls.create(body));
+      const answer = await (stored ? update(stored, body) : create(body));
       unanswered = null;
       return answer;
     } catch (failure) {
@@ -51,8 +58,11 @@ export function recordSaver<Body extends object, Answer = unknown>(
 
   /** A save tells nothing of the record that came of it. */
   async function findSaved(body: Body): Promise<SettingsRecord | undefined> {
-    const isIt = (row: SettingsRecord) => (stored ? row.id === stored.id : isMadeOf(body, row));
-    return (await calls.list()).find(isIt);
+    const rows = await calls.list();
+    if (stored) return rows.find(({ id }) => id === stored?.id);
+    const added = rows.filter(({ id }) => !earlier?.some((one) => one.id === id));
+    // A colleague may have made another meanwhile.
+    return added.length > 1 ? added.find((row) => isMadeOf(body, row)) : added[0];
   }
 
   return async (body: Body): Promise<Answer> => {
