@@ -8,6 +8,7 @@ import { button } from '#tests/support/controls.ts';
 import { openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
 import { loseAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
+import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 import { workApi } from '#work/model/work-api.ts';
 
@@ -285,14 +286,22 @@ test('what is typed into a task outlasts its panel, and a refused name does not 
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Archive').click();
   await panel.waitFor({ state: 'detached' });
+});
 
+// Only the local service lists archived tasks.
+test.skipIf(STRICTNESS)('an archived task is found, read and restored', async () => {
+  const colleague = await workOf('owner');
+  const { id, version } = await colleague.createTask({ name: 'Oil the gate' });
+  await colleague.archive('tasks', id, version);
+  const page = await newVisitor({ as: 'admin' });
   await page.goto(url(`${WORK}/tasks?scope=all&archived=1`));
-  await page.getByRole('button', { name: 'Oil the stairs' }).click();
+  await page.getByRole('button', { name: 'Oil the gate' }).click();
+  const panel = page.getByRole('complementary', { name: 'Task details' });
   await panel.getByText('This task is archived').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(panel, 'Restore').click();
-  await toast(page, 'Restored “Oil the stairs”');
-  await field('Write a comment').waitFor();
+  await toast(page, 'Restored “Oil the gate”');
+  await panel.getByRole('textbox', { name: 'Write a comment' }).waitFor();
   await page.getByText('No task matches').waitFor();
 });
 

@@ -96,7 +96,7 @@ export class ServerDraft {
     if (this.#draft?.mailboxId === mailboxId) return this.#draft;
     // Refused if a send whose answer was lost has worked: the mail must not leave from here too.
     if (this.#draft && this.#isSendInDoubt)
-      await this.#api.draft(this.#draft.mailboxId, this.#draft.id);
+      await this.#unlessSent(this.#api.draft(this.#draft.mailboxId, this.#draft.id));
     this.#isSendInDoubt = false;
     this.#beginIn(mailboxId);
     return this.#draftIn(mailboxId);
@@ -202,7 +202,8 @@ export class ServerDraft {
     const mayDiffer = isLeaving && !this.#isSendInDoubt;
     if (fingerprint === draft.saved && !mayDiffer) return;
     try {
-      draft.version = (await this.#api.saveDraft(mailboxId, id, { ...payload, version })).version;
+      const saving = this.#api.saveDraft(mailboxId, id, { ...payload, version });
+      draft.version = (await this.#unlessSent(saving)).version;
       draft.saved = fingerprint;
       this.#isSaveInDoubt = false;
     } catch (failure) {
@@ -218,6 +219,20 @@ export class ServerDraft {
       // The newer version is our own earlier write, whose answer never came.
       this.#isSaveInDoubt = false;
       await this.#save(draft, isLeaving);
+    }
+  }
+
+  /** However a service says that a draft is gone or closed: after a send in doubt, it has left. */
+  async #unlessSent<Answer>(asking: Promise<Answer>): Promise<Answer> {
+    try {
+      return await asking;
+    } catch (failure) {
+      const isClosed =
+        failure instanceof ApiError &&
+        [404, 409, 410].includes(failure.status) &&
+        failure.code !== 'VERSION_CONFLICT';
+      if (!isClosed || !this.#isSendInDoubt) throw failure;
+      throw new ApiError('DRAFT_ALREADY_SENT', failure.message, failure.status);
     }
   }
 
