@@ -100,7 +100,6 @@ const WORDS = {
     'تجيب Ailune من بيانات الشركة المسموح لك برؤيتها. قد تخطئ، فتحقّق من المعلومات المهمة في مصدرها.',
   ],
   askAbout: ['Ask Ailune', 'اسأل Ailune'],
-  askAboutQuery: ['Ask Ailune about “{q}”', 'اسأل Ailune عن «{q}»'],
   promptCustomer: [
     'Summarize this customer: recent activity, open tickets and deals.',
     'لخّصي ملف العميل: آخر النشاطات والتذاكر المفتوحة والصفقات.',

@@ -25,10 +25,6 @@ export const ENTRY_WORDS = {
   forgotPassword: ['Forgot your password?', 'نسيت كلمة المرور؟'],
   chooseCompany: ['Choose a company', 'اختر شركة'],
   chooseCompanyLead: ['The companies that you belong to.', 'الشركات التي لديك عضوية فيها.'],
-  noCompany: [
-    'Your account is not an active member of a company yet.',
-    'ليست لحسابك عضوية نشطة في أي شركة بعد.',
-  ],
 
   signUpTitle: ['Create your company', 'أنشئ شركتك'],
   signUpLead: [

@@ -129,13 +129,9 @@ export const GUEST_WORDS = {
   ],
   approvedNote: ['Approved. Entering…', 'تمت الموافقة. جارٍ الدخول…'],
   guestRequest: ['asks to enter the office', 'بانتظار الإذن بدخول المكتب'],
-  meetingJoinDenied: ['Your link does not allow meetings.', 'رابطك لا يسمح بحضور الاجتماعات.'],
 
   loading: ['Loading…', 'جارٍ التحميل…'],
   create: ['Create link', 'إنشاء رابط'],
-  linkCreated: ['Guest link created.', 'أُنشئ رابط الضيف.'],
-  linkPolicySaved: ['Guest link updated.', 'حُدّث رابط الضيف.'],
-  editPolicy: ['Change policy', 'تعديل الصلاحيات'],
   uses: ['Uses', 'الاستخدامات'],
 
   visitorOptions: ['Visitor details', 'بيانات الزائر'],

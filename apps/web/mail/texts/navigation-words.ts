@@ -7,7 +7,6 @@ export const MAIL_NAVIGATION_WORDS = {
   navSegments: ['Segments', 'الشرائح'],
   navAutomations: ['Automations', 'الأتمتة'],
   navForms: ['Forms', 'النماذج'],
-  navTransactional: ['Transactional', 'رسائل المعاملات'],
   navReports: ['Reports', 'التقارير'],
   navIntegrations: ['Integrations', 'التكاملات'],
   navSettings: ['Settings', 'الإعدادات'],

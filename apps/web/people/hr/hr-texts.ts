@@ -62,26 +62,17 @@ const { words } = gatherWords(SHARED_WORDS).and({
   confirmRole: ['{name} gets the role “{role}”.', 'سيُسند إلى {name} دور «{role}».'],
   roleFor: ['Role for {name}', 'دور {name}'],
   sendMessage: ['Send a message', 'إرسال رسالة'],
-  openProfile: ['Open profile', 'فتح الملف'],
-  worldSummary: ['Who is in the office', 'الموجودون في المكتب'],
   searchNameDept: ['Search by name or department', 'ابحث بالاسم أو القسم'],
-  filterPeople: ['Filter people', 'تصفية الأشخاص'],
-  yourTeam: ['Your team', 'فريقك'],
   everyone: ['Everyone', 'الجميع'],
-  onlineNow: ['Online now', 'المتصلون الآن'],
   offline: ['Offline', 'بلا اتصال'],
   nobodyHere: ['Nobody is here', 'لا أحد هنا'],
   nobodyHereLead: [
     'Colleagues appear here when they enter the office.',
     'يظهر الزملاء هنا عند دخولهم المكتب.',
   ],
-  leaveMeetingFirst: ['Leave your meeting first.', 'غادر اجتماعك أولًا.'],
   callWith: ['Call with {name}', 'مكالمة مع {name}'],
-  backToPeople: ['Back to people', 'العودة إلى الأشخاص'],
   localTime: ['Local time', 'التوقيت المحلي'],
   workingHours: ['Working hours', 'ساعات العمل'],
-  inTheOffice: ['In the office', 'في المكتب'],
-  notInOffice: ['Not in the office', 'خارج المكتب'],
   contact: ['Contact', 'التواصل'],
 
   requestLeave: ['Request leave', 'طلب إجازة'],
@@ -184,7 +175,6 @@ const { words } = gatherWords(SHARED_WORDS).and({
   correctionsToDecide: ['Attendance corrections', 'تصحيحات الحضور'],
   correctionReject: ['Reason for declining', 'سبب الرفض'],
   person: ['Person', 'الموظف'],
-  noRequestsShort: ['No requests', 'لا توجد طلبات'],
 });
 
 export const HR_TEXTS = defineTexts(words);

@@ -5,7 +5,6 @@ export const SUPPORT_FRAME_WORDS = {
   ixNavUnassigned: ['Unassigned', 'غير مسندة'],
   ixNavAll: ['All conversations', 'كل المحادثات'],
   ixNavTickets: ['Tickets', 'التذاكر'],
-  ixNavCanned: ['Saved replies', 'الردود الجاهزة'],
   ixNavAnalytics: ['Analytics', 'التحليلات'],
   ixNavSettings: ['Settings', 'الإعدادات'],
   ixSettingsTitle: ['Support settings', 'إعدادات الدعم'],

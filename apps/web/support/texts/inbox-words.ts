@@ -5,16 +5,6 @@ export const SUPPORT_INBOX_WORDS = {
   ixUnnamed_messenger: ['Messenger customer', 'عميل ماسنجر'],
   ixUnnamed_email: ['Email sender', 'مرسل بريد'],
 
-  ibViewMine: ['Mine', 'محادثاتي'],
-  ibViewUnassigned: ['Unassigned', 'غير مسندة'],
-  ibViewOpen: ['All open', 'كل المفتوحة'],
-  ibViewWaiting: ['Waiting', 'بالانتظار'],
-  ibViewSlaRisk: ['SLA risk', 'معرّضة للتأخر'],
-  ibViewOverdue: ['Overdue', 'متأخرة'],
-  ibViewResolved: ['Resolved', 'محلولة'],
-  ibViewClosed: ['Closed', 'مغلقة'],
-  ibViewAll: ['All', 'الكل'],
-
   ibConversations: ['Conversations', 'المحادثات'],
   ibConversation: ['Conversation', 'المحادثة'],
   ibContext: ['Customer and ticket', 'العميل والتذكرة'],

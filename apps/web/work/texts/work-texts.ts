@@ -19,7 +19,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkAllDone: ['You are all caught up.', 'أنجزت كل ما عليك.'],
   wkCompletedToday: ['{n} done today', 'المنجز اليوم: {n}'],
   wkShowAll: ['All my tasks', 'كل مهامي'],
-  wkCount: ['{n} tasks', 'المهام: {n}'],
 
   wkToday: ['Today', 'اليوم'],
   wkTomorrow: ['Tomorrow', 'غدًا'],
@@ -34,7 +33,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkStart: ['Start', 'البداية'],
 
   wkCompleted: ['Completed “{name}”', 'اكتملت «{name}»'],
-  wkReopened: ['Reopened “{name}”', 'أُعيد فتح «{name}»'],
   wkMoved: ['Moved “{name}” to {status}', 'نُقلت «{name}» إلى {status}'],
   wkCantMove: [
     'This task cannot move to {status} directly.',
@@ -52,7 +50,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkComplete: ['Mark complete', 'تعيين كمكتملة'],
   wkReopen: ['Mark not done', 'تعيين كغير مكتملة'],
   wkSetAssignee: ['Assign', 'إسناد'],
-  wkSetPriority: ['Priority', 'الأولوية'],
   wkNoProject: ['No project', 'بلا مشروع'],
 
   wkQuickAdd: ['Add a task…', 'أضف مهمة…'],
@@ -66,7 +63,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkList: ['List', 'قائمة'],
   wkBoard: ['Board', 'لوحة'],
   wkViewMode: ['View', 'العرض'],
-  wkFilter: ['Filter', 'تصفية'],
   wkFilters: ['Filters', 'التصفية'],
   wkMe: ['Me', 'أنا'],
   wkEveryone: ['Everyone', 'الجميع'],
@@ -119,7 +115,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkRestored: ['Restored “{name}”', 'استُعيدت «{name}»'],
   wkNoMilestone: ['No milestone', 'بلا مرحلة'],
   wkFromMeeting: ['From meeting', 'من اجتماع'],
-  wkApproval: ['Approval', 'الموافقة'],
 
   wkArchive: ['Archive', 'أرشفة'],
   wkCancel: ['Cancel', 'إلغاء'],
@@ -143,8 +138,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkShortcuts: ['Keyboard shortcuts', 'اختصارات لوحة المفاتيح'],
   wkShortcutAdd: ['Add a task', 'إضافة مهمة'],
   wkShortcutSearch: ['Search', 'بحث'],
-  wkShortcutMove: ['Next / previous task', 'المهمة التالية / السابقة'],
-  wkShortcutOpen: ['Open task', 'فتح المهمة'],
   wkShortcutClose: ['Close panel', 'إغلاق اللوحة الجانبية'],
   wkShortcutView: ['List ↔ Board', 'قائمة ↔ لوحة'],
   wkShortcutHelp: ['Show shortcuts', 'عرض الاختصارات'],
@@ -166,7 +159,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkPost: ['Post update', 'نشر التحديث'],
   wkNoUpdates: ['No updates yet.', 'لا تحديثات بعد.'],
   wkActive: ['Active', 'النشطة'],
-  wkPlanned: ['Planned', 'مخطط له'],
   wkDone: ['Done', 'منجز'],
 
   wkUnscheduled: ['Unscheduled', 'غير مجدولة'],
@@ -179,7 +171,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkLinkProjects: ['Linked projects', 'المشاريع المرتبطة'],
 
   wkExport: ['Export', 'تصدير'],
-  wkNeedsAttention: ['Needs attention', 'يحتاج إلى متابعة'],
 } as const);
 
 /** What tasks and goals say, shared words included. A company's first page loads it too. */

@@ -109,7 +109,6 @@ export const EVENT_WORDS = {
   createEvent: ['Create event', 'إنشاء الفعالية'],
   saveEvent: ['Save changes', 'حفظ التغييرات'],
   noLimit: ['No limit', 'بلا حد'],
-  eventSaved: ['Event saved.', 'حُفظت الفعالية.'],
 
   stDraft: ['Draft', 'مسودة'],
   stScheduled: ['Scheduled', 'مجدولة'],

@@ -59,7 +59,6 @@ export const OFFICE_WORDS = {
   rotation: ['Rotation', 'الدوران'],
   scale: ['Scale', 'الحجم'],
   selected: ['Selected', 'المحدد'],
-  exitBuilder: ['Finish arranging', 'إنهاء الترتيب'],
 
   // Loading
   loading: ['Opening your workplace', 'جارٍ فتح مكان عملك'],
@@ -99,7 +98,6 @@ export const OFFICE_WORDS = {
   stopRoute: ['Press Esc or use WASD to stop', 'اضغط Esc أو استخدم WASD للتوقف'],
 
   // Rooms and profiles
-  roomAvailable: ['Room available', 'الغرفة متاحة'],
   meetingHint: ['Step inside to meet.', 'ادخل الغرفة لبدء الاجتماع.'],
   meetingNote: ['Only people in this room hear you.', 'لا يسمعك إلا من في هذه الغرفة.'],
   screenNote: [
@@ -126,13 +124,7 @@ export const OFFICE_WORDS = {
 
   // Labels
   shortcuts: ['Keyboard shortcuts', 'اختصارات لوحة المفاتيح'],
-  noSelection: ['Nothing selected', 'لم يُحدَّد شيء'],
-  builderWarning: [
-    'Changes stay on this device when saved.',
-    'تبقى التغييرات على هذا الجهاز بعد حفظها.',
-  ],
   defaultWorld: ['Default world', 'العالم الافتراضي'],
-  welcomeRoom: ['Reception', 'الاستقبال'],
   roomsHint: ['Choose a room to go there.', 'اختر غرفة للذهاب إليها.'],
   training: ['Training', 'التدريب'],
   screenTitle: ['Screen', 'الشاشة'],
@@ -143,16 +135,12 @@ export const OFFICE_WORDS = {
   phone: ['Phone booth', 'كابينة اتصال'],
   quiet: ['Quiet area', 'منطقة هادئة'],
   capacityLabel: ['Capacity', 'السعة'],
-  welcomeSmall: ['Velkari / WORKPLACE', 'فيلكاري / مكان العمل'],
-  walkthrough: ['Take the tour', 'ابدأ الجولة'],
   orientation: ['Finding your way', 'تعرّف على المكان'],
   settingsHint: ['Make the office feel right for you.', 'اضبط المكتب كما يناسبك.'],
   zoomIn: ['Zoom in', 'تقريب'],
   selectMode: ['Choose a view', 'اختر المنظور'],
-  errorFallback: ['An unexpected interface error occurred.', 'حدث خطأ غير متوقع في الواجهة.'],
   online: ['Available', 'على اتصال'],
   toggleMap: ['Show or hide the map', 'إظهار الخريطة أو إخفاؤها'],
-  performanceMode: ['Performance mode', 'وضع الأداء'],
   saveError: [
     'The world could not be saved. Your browser may be blocking storage.',
     'تعذّر حفظ العالم. ربما يمنع متصفحك التخزين.',

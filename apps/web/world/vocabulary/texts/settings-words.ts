@@ -235,13 +235,7 @@ export const SETTINGS_WORDS = {
   ],
   debug: ['Show diagnostics', 'إظهار التشخيص'],
   debugBounds: ['Show collision shapes', 'إظهار حدود التصادم'],
-  devToolsLocalOnly: [
-    'Shown only in local development. These tools act on this browser’s local copy of the world, not on a live company world.',
-    'تظهر في بيئة التطوير المحلية فقط. تعمل هذه الأدوات على نسخة العالم المحفوظة في هذا المتصفح، لا على عالم الشركة الفعلي.',
-  ],
   devDiagnostics: ['Diagnostics', 'التشخيص'],
-  devLocalWorld: ['Local world', 'العالم المحلي'],
-  openPerfScene: ['Open the performance scene', 'فتح مشهد قياس الأداء'],
   restoreVersionLabel: ['Restore a version', 'استعادة إصدار'],
   chooseVersion: ['Choose a version', 'اختر إصدارًا'],
 } as const satisfies Words;
