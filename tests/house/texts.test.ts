@@ -5,7 +5,7 @@ import { PROJECT_ROOT } from '#scripts/settings.ts';
 import { readImportGraph } from './import-graph.ts';
 
 /** Those with `_` or a language at the end are put together from a state, or from another set. */
-const KEY = /^ {2}([a-z][a-zA-Z]*)(?<!En|Ar): \[['\n]/gm;
+const KEY = /^ {2}([a-z][a-zA-Z]*)(?<!En|Ar): \[\s*'/gm;
 /** What stands before or behind the variable part in `${mode}Hint`. */
 const FIXED_PART = /`(\w+)\$\{|\}(\w+)`/g;
 
