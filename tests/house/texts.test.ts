@@ -22,5 +22,7 @@ test('each text is said by somebody', () => {
   }
   const keys = [...source.matchAll(KEY)].map(([, key = '']) => key);
   expect(keys.length).toBeGreaterThan(1000);
-  expect(keys.filter((key) => timesWritten.get(key) === 1 && !isPutTogether(key))).toEqual([]);
+  const unsaid = keys.filter((key) => timesWritten.get(key) === 1 && !isPutTogether(key));
+  // The library that edits code says this one itself.
+  expect(unsaid).toEqual(['regexp']);
 });
