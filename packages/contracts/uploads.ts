@@ -34,6 +34,14 @@ export function harmlessFileName(name: string): string {
   return name.replace(/[\p{Cc}\p{Zl}\p{Zp}\u202a-\u202e\u2066-\u2069]/gu, '_');
 }
 
+/** As it is uploaded. One that is too long keeps its ending, by which programs know the file. */
+export function uploadNameOf({ name }: { name: string }): string {
+  const harmless = harmlessFileName(name);
+  const ending = harmless.match(/\.\w{1,10}$/)?.[0] ?? '';
+  const stem = harmless.slice(0, harmless.length - ending.length);
+  return stem.slice(0, MAX_FILE_NAME_LENGTH - ending.length) + ending;
+}
+
 /** An empty file is refused everywhere, like one that is too large. */
 export function fitsSizeLimit(file: { size: number }, maxBytes: number): boolean {
   return file.size > 0 && file.size <= maxBytes;

@@ -62,9 +62,7 @@ test('a new company’s customer gets in, and a colleague takes over once her ho
   await mara.goto(await mailedLink(origin, MARA.email));
   await button(mara, 'Join').click();
   await button(mara, /^(Enter|Request entry)$/).click();
-  await noor.goto(url('/app/tigris'));
-  await button(noor, /^Notifications/).click();
-  await noor.getByRole('button', { name: /^Mara Lindgren asks to be let in/ }).click();
+  await noor.goto(url('/app/tigris/work'));
   await button(noor, 'Approve').click();
   await mara.getByText('In the office').waitFor();
 

@@ -1,9 +1,4 @@
-import {
-  harmlessFileName,
-  MAX_FILE_NAME_LENGTH,
-  mimeTypeOf,
-  type UploadBody,
-} from '#contracts/uploads.ts';
+import { mimeTypeOf, type UploadBody, uploadNameOf } from '#contracts/uploads.ts';
 
 /** The download has to begin before its address is released. */
 const RELEASE_AFTER_MS = 1000;
@@ -20,8 +15,8 @@ export function readAsBase64(file: Blob): Promise<string> {
 }
 
 export async function uploadBodyOf(file: File): Promise<UploadBody> {
-  const name = harmlessFileName(file.name).slice(0, MAX_FILE_NAME_LENGTH);
-  return { name, mimeType: mimeTypeOf(file.type), base64: await readAsBase64(file) };
+  const base64 = await readAsBase64(file);
+  return { name: uploadNameOf(file), mimeType: mimeTypeOf(file.type), base64 };
 }
 
 /** Hands a file to the person as a download. */

@@ -16,7 +16,10 @@ export const VISIT_LENGTHS = [
 export const FOR_NOBODY_YET = { email: '', displayName: '', hours: 24 } as const;
 
 /** What the company asks of visitors unless a link says otherwise. */
-export type LinkDefaults = Pick<VisitorSettings, 'defaultApproval' | 'profileFields'>;
+export type LinkDefaults = Pick<
+  VisitorSettings,
+  'defaultApproval' | 'defaultVisitMinutes' | 'profileFields'
+>;
 
 export function firstDraft(defaults?: LinkDefaults): LinkDraft {
   return {
@@ -28,8 +31,8 @@ export function firstDraft(defaults?: LinkDefaults): LinkDraft {
     hostMembershipId: '',
     maxUses: '',
     purpose: 'general_visit',
-    length: 120,
     customHours: 2,
+    ...lengthChoice(defaults?.defaultVisitMinutes ?? defaultVisitMinutes('general_visit')),
     zoneIds: [],
     fields: defaults?.profileFields ?? ['email', 'company'],
   };
@@ -42,8 +45,11 @@ export function presetChoice(preset: GuestPreset, defaults?: LinkDefaults) {
 }
 
 export function purposeChoice(purpose: VisitPurpose): Partial<LinkDraft> {
-  const minutes = defaultVisitMinutes(purpose);
+  return { purpose, ...lengthChoice(defaultVisitMinutes(purpose)) };
+}
+
+function lengthChoice(minutes: number): Pick<LinkDraft, 'length'> & Partial<LinkDraft> {
   const offered = VISIT_LENGTHS.find(({ length }) => length === minutes);
-  if (offered) return { purpose, length: offered.length };
-  return { purpose, length: 'custom', customHours: Math.round(minutes / 60) };
+  if (offered) return { length: offered.length };
+  return { length: 'custom', customHours: Math.round(minutes / 60) };
 }

@@ -1,6 +1,7 @@
 import { useEffect, useId, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { create } from 'zustand';
+import { announce } from '#core/browser/announce.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { describeApiError, failureMessage } from '#core/errors/errors.tsx';
 import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
@@ -85,6 +86,7 @@ function Toast({ message, undo, action }: WorkToast) {
     dismiss();
     try {
       await operation();
+      if (operation === undo) announce(w('wkUndone'));
     } catch (failure) {
       const isWorthAnotherTry = operation === undo && !isRefusal(failure);
       showFailureToast(failure, undefined, isWorthAnotherTry ? undo : undefined);

@@ -107,16 +107,18 @@ function QuickAddForm({
         value={text}
         onChange={(event) => setText(event.target.value)}
       />
-      {text ? (
-        <span className="wk-quick-add-end">
+      <span className="wk-quick-add-end">
+        <span role="status">
           <ParseChips parsed={parsed} today={today} />
+        </span>
+        {text ? (
           <PrimaryButton type="submit" size="sm" disabled={busy || !parsed.name}>
             {w('wkAdd')}
           </PrimaryButton>
-        </span>
-      ) : (
-        <kbd className="vk-kbd">Q</kbd>
-      )}
+        ) : (
+          <kbd className="vk-kbd">Q</kbd>
+        )}
+      </span>
     </form>
   );
 }

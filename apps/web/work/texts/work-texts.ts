@@ -43,6 +43,7 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkBulkFailed: ['{n} tasks were not changed: {reason}', 'لم تتغيّر {n} من المهام: {reason}'],
   wkBulkFailed_one: ['{n} task was not changed: {reason}', 'لم تتغيّر {n} من المهام: {reason}'],
   wkUndo: ['Undo', 'تراجع'],
+  wkUndone: ['Undone.', 'تم التراجع.'],
   wkOpen: ['Open', 'فتح'],
   wkQuickAdded: ['Added “{name}”', 'أُضيفت «{name}»'],
   wkLinkCopied: ['Link copied', 'تم نسخ الرابط'],
@@ -100,6 +101,7 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkAll: ['All', 'الكل'],
   wkComment: ['Write a comment… (@ to mention)', 'اكتب تعليقًا… (@ للإشارة إلى زميل)'],
   wkSend: ['Send', 'إرسال'],
+  wkCommentSent: ['Comment sent.', 'أُرسل التعليق.'],
   wkArchiveTask: ['Archive task', 'أرشفة المهمة'],
   wkArchiveTaskConfirm: [
     'Archive “{name}”? It leaves every list. An admin can restore it.',

@@ -41,11 +41,13 @@ export function mailAttendee(
   const { name, locale } = companiesIn(company).get(company.organizationId);
   const time = formatPeriod(event, locale, event.timezone);
   const names = { company: name, event: event.name, time };
+  const text = mailText(MAIL, locale, `${news}Text`, names);
+  const isAboutToCome = news === 'invited' || news === 'registered';
   sendOut(company, {
     channel: 'mail',
     to,
     subject: mailText(MAIL, locale, news, names),
-    text: mailText(MAIL, locale, `${news}Text`, names),
+    text: isAboutToCome && event.description ? `${text}\n\n${event.description}` : text,
     link,
   });
 }

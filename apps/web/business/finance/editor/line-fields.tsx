@@ -1,5 +1,6 @@
 import { Plus, Trash2 } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, type Ref, useRef } from 'react';
+import { flushSync } from 'react-dom';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Total, Totals } from '#business/finance/invoice-parts.tsx';
 import { MAX_INVOICE_LINES, MAX_LINE_DESCRIPTION } from '#contracts/finance/finance-limits.ts';
@@ -30,11 +31,19 @@ export function LineFields({ lines, preview, onChange, ...pricing }: LineFieldsP
   const { f } = useFinanceText();
   const change = (key: number, changes: Partial<DraftLine>) =>
     onChange(lines.map((line) => (line.key === key ? { ...line, ...changes } : line)));
+  const newest = useRef<HTMLInputElement>(null);
+
+  function add() {
+    flushSync(() => onChange(withNewLine(lines)));
+    newest.current?.focus();
+  }
+
   return (
     <fieldset ref={keepFocusInList} className="fn-editor-lines" aria-label={f('lineItems')}>
       {preview.lines.map((line, at) => (
         <Line
           key={line.key}
+          first={at === lines.length - 1 ? newest : undefined}
           place={at + 1}
           line={line}
           isOnly={lines.length === 1}
@@ -48,7 +57,7 @@ export function LineFields({ lines, preview, onChange, ...pricing }: LineFieldsP
           size="sm"
           icon={<Plus />}
           disabled={lines.length >= MAX_INVOICE_LINES}
-          onClick={() => onChange(withNewLine(lines))}
+          onClick={add}
         >
           {f('addLine')}
         </SecondaryButton>
@@ -61,6 +70,8 @@ export function LineFields({ lines, preview, onChange, ...pricing }: LineFieldsP
 }
 
 interface LineProps extends Pricing {
+  /** Its first field. */
+  first: Ref<HTMLInputElement> | undefined;
   place: number;
   line: PricedLine;
   isOnly: boolean;
@@ -68,13 +79,14 @@ interface LineProps extends Pricing {
   onRemove(): void;
 }
 
-function Line({ place, line, isOnly, exponent, money, onChange, onRemove }: LineProps) {
+function Line({ first, place, line, isOnly, exponent, money, onChange, onRemove }: LineProps) {
   const { f } = useFinanceText();
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
     <div className="fn-editor-line" role="group" aria-label={`${place}. ${line.description}`}>
       <Field label={f('description')}>
         <TextInput
+          ref={first}
           dir={line.description ? 'auto' : undefined}
           maxLength={MAX_LINE_DESCRIPTION}
           value={line.description}

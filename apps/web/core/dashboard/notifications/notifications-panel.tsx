@@ -132,8 +132,13 @@ function PanelBody({ state, pager, onOpen, onRetry }: PanelBodyProps) {
   return (
     <>
       <ul className="app-list app-activity">
-        {pager.items.map((item) => (
-          <NotificationRow key={item.id} item={item} onOpen={() => onOpen(item)} />
+        {pager.items.map((item, at) => (
+          <NotificationRow
+            key={item.id}
+            item={item}
+            isFirst={at === 0}
+            onOpen={() => onOpen(item)}
+          />
         ))}
       </ul>
       <LoadMore pager={pager} label={t('loadMore')} />
@@ -141,7 +146,13 @@ function PanelBody({ state, pager, onOpen, onRetry }: PanelBodyProps) {
   );
 }
 
-function NotificationRow({ item, onOpen }: { item: NotificationRecord; onOpen(): void }) {
+interface NotificationRowProps {
+  item: NotificationRecord;
+  isFirst: boolean;
+  onOpen(): void;
+}
+
+function NotificationRow({ item, isFirst, onOpen }: NotificationRowProps) {
   const { t, language } = useText();
   const body = noticeBody(item, language);
   return (
@@ -149,6 +160,8 @@ function NotificationRow({ item, onOpen }: { item: NotificationRecord; onOpen():
       <Avatar name={item.actor_name ?? 'Velkari'} seed={item.actor_user_id ?? 'system'} />
       <button
         type="button"
+        // Not "Mark all read": Enter that opens the panel may be pressed twice.
+        data-autofocus={isFirst || undefined}
         aria-description={item.read_at ? undefined : t('unread')}
         onClick={onOpen}
       >

@@ -27,7 +27,16 @@ export function PageHeader(props: PageHeaderProps) {
     return detail && !props.service ? <TitledHeader {...props} /> : <SheetHeader {...props} />;
   }
   if ((props.service || props.bySection) && sectionTitle) {
-    return <TitledHeader {...props} title={sectionTitle} eyebrow={null} icon={null} />;
+    // Whose section it is shows below. Who hears the heading alone must learn it there.
+    const title = props.bySection ? (
+      <>
+        {sectionTitle}
+        <span className="vk-visually-hidden"> {props.title}</span>
+      </>
+    ) : (
+      sectionTitle
+    );
+    return <TitledHeader {...props} title={title} eyebrow={null} icon={null} />;
   }
   return <TitledHeader {...props} />;
 }

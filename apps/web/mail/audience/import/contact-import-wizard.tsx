@@ -52,7 +52,8 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   async function send({ csv, fileName }: ImportText) {
     const file = {
       base64: await readAsBase64(new Blob([csv])),
-      fileName: fileName.slice(0, IMPORT_LENGTHS.fileName),
+      // What is sent of a workbook is CSV.
+      fileName: fileName.slice(0, IMPORT_LENGTHS.fileName).replace(/\.xlsx$/i, '.csv'),
     };
     const onDone = (job: ImportJob) => {
       setUpload({ job, fileName });

@@ -1,6 +1,6 @@
 import { ACCEPTED_IMAGE_TYPES } from '#contracts/mail/settings/media.ts';
 import type { MediaCalls } from '#contracts/mail/settings/media-calls.ts';
-import { harmlessFileName, MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
+import { uploadNameOf } from '#contracts/uploads.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { productApi } from '#core/service/product-api.ts';
 
@@ -17,6 +17,6 @@ export function mediaApi(organizationId: string) {
 export async function mediaUploadOf(file: File, altText = '') {
   const contentType = ACCEPTED_IMAGE_TYPES.find((type) => type === file.type);
   if (!contentType) return undefined;
-  const name = harmlessFileName(file.name).slice(0, MAX_FILE_NAME_LENGTH);
-  return { name, contentType, altText: altText.trim(), base64: await readAsBase64(file) };
+  const base64 = await readAsBase64(file);
+  return { name: uploadNameOf(file), contentType, altText: altText.trim(), base64 };
 }

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { AssigneeScope } from '#contracts/work/work.ts';
 import { MAX_COMMENT_LENGTH } from '#contracts/work/work-limits.ts';
+import { announce } from '#core/browser/announce.ts';
 import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
@@ -32,7 +33,10 @@ export function TaskCommentComposer(part: TaskPartProps) {
     mentions.close();
     void write(
       () => api.comment(part.task.id, body, ids),
-      () => setText((now) => (now === text ? undefined : now)),
+      () => {
+        setText((now) => (now === text ? undefined : now));
+        announce(w('wkCommentSent'));
+      },
     );
   }
 

@@ -16,7 +16,7 @@ export async function readImportFile(file: File): Promise<ImportText> {
   const name = file.name.toLowerCase();
   if (name.endsWith('.xlsx')) {
     const rows = await readFirstSheetRows(new Uint8Array(await file.arrayBuffer()));
-    return filled({ csv: rowsToCsv(rows), fileName: file.name.replace(/\.xlsx$/i, '.csv') });
+    return filled({ csv: rowsToCsv(rows), fileName: file.name });
   }
   if (/\.(csv|txt)$/.test(name) || file.type.startsWith('text/')) {
     return filled({

@@ -22,7 +22,7 @@ describe('a workbook', () => {
   test('as an office program saves it: rich and shared texts, dates, formulas, gaps', async () => {
     const content = await bytesAt(peopleXlsx);
     expect(await readImportFile(file('People.XLSX', content))).toEqual({
-      fileName: 'People.csv',
+      fileName: 'People.XLSX',
       csv: [
         'E-mail,الاسم,Company,Customer since,Visits,Trade,Notes',
         'amal@noor.example,أمل حداد,"Noor, ""Trading""",46023,12.5,TRUE,"Two\nlines"',
