@@ -1,9 +1,12 @@
 import { Link } from 'react-router';
 import { type BookingsKey, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
+import { BOOKING_SECTION_LABELS } from '#business/bookings/section-words.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import { serviceSettingsPath } from '#core/administration/admin-paths.ts';
+import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
+import { useLanguage } from '#core/preferences/preferences.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { AddOfficeButton } from '#entry/offices/add-office-button.tsx';
 import { AllowGuests } from '#people/allow-guests.tsx';
@@ -31,8 +34,9 @@ export function BookingReadinessNotice({
   onChanged,
 }: BookingReadinessNoticeProps) {
   const { b } = useBookingsText();
-  const { meetingsAdmin } = useBookingPermissions();
-  const { organizationId, membership } = useWorkspace();
+  const { meetingsAdmin, admin } = useBookingPermissions();
+  const { organizationId, membership, go } = useWorkspace();
+  const language = useLanguage();
   const codes = overview.readiness.filter((code) => widget || code !== 'no_published_types');
   if (codes.length === 0) return null;
   return (
@@ -50,6 +54,11 @@ export function BookingReadinessNotice({
                 >
                   {b('openGuestPolicy')}
                 </Link>
+              )}
+              {code === 'host_has_left' && admin && (
+                <SecondaryButton size="sm" onClick={() => go('bookings/types')}>
+                  {BOOKING_SECTION_LABELS.types[language]}
+                </SecondaryButton>
               )}
               {code === 'world_guests_disabled' && <AllowGuests onAllowed={onChanged} />}
               {code === 'no_published_world' && (

@@ -5,7 +5,7 @@ import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { useTabText } from '#communications/meetings/tabs/tab-texts.ts';
 import { useTabList } from '#communications/meetings/tabs/use-tab-list.ts';
 import type { TranscriptSegment } from '#contracts/communications/meeting-captures.ts';
-import type { Meeting } from '#contracts/communications/meetings.ts';
+import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { RecordingRow, TranscriptRow, TranscriptText } from './capture-rows.tsx';
@@ -31,17 +31,20 @@ export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meetin
   const { recording: mayRecord, transcription: mayTranscribe } = status.capabilities;
   const canStart = mayRecord && meeting.status === 'active' && !meeting.recordingState;
   const isReadable = list?.transcripts.some((one) => one.id === read?.id && one.status === 'ready');
+  const isPast = isOver(meeting);
+  const hasNone = !list?.recordings.length && !list?.transcripts.length;
+  if (isPast && hasNone && !notice) return null;
   return (
     <section className="cm-tab-body">
       <header>
         <h3>{t('cmCaptureTitle')}</h3>
-        <p className="vk-note">{t('cmCaptureLead')}</p>
+        {!isPast && <p className="vk-note">{t('cmCaptureLead')}</p>}
       </header>
       {!status.recordingConfigured && <p className="vk-note">{t('cmRecordingNotConfigured')}</p>}
-      {isHost && status.recordingConfigured && !mayRecord && (
+      {isHost && !isPast && status.recordingConfigured && !mayRecord && (
         <p className="vk-note">{t('cmRecordingUnavailable')}</p>
       )}
-      {isHost && (
+      {isHost && !isPast && (
         <SecondaryButton
           icon={<CircleDot />}
           disabled={busy || !canStart}

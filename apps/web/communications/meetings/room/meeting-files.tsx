@@ -4,7 +4,7 @@ import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
 import { useFollowed } from '#communications/meetings/session/use-followed.ts';
 import { formatFileSize } from '#communications/notices/labels.ts';
-import type { MeetingDetail } from '#contracts/communications/meetings.ts';
+import { isOver, type MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
@@ -12,7 +12,8 @@ import { meetingUploadOf } from './file-upload.ts';
 
 const FILES_EVERY_MS = 30_000;
 
-export function MeetingFiles({ meeting: { id } }: { meeting: MeetingDetail }) {
+export function MeetingFiles({ meeting }: { meeting: MeetingDetail }) {
+  const { id } = meeting;
   const language = useLanguage();
   const text = useMeetingText();
   const { api, action, describe, may } = usePanel();
@@ -27,6 +28,7 @@ export function MeetingFiles({ meeting: { id } }: { meeting: MeetingDetail }) {
       }),
   });
 
+  if (isOver(meeting) && !files?.length && !failure) return null;
   return (
     <div className="meeting-stack" data-tight>
       {may.upload && (

@@ -3,6 +3,7 @@ import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { agentKey, aiDisplayName } from '#rules/support/agent-rules.ts';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { useSupportLookupContext } from '#support/frame/support-context.ts';
 import { formatDue, formatSupportNumber } from '#support/model/support-formats.ts';
 import { TicketPriorityChip, TicketSlaChip, TicketStatusChip } from '#support/parts/badges.tsx';
@@ -39,7 +40,7 @@ export function useTicketColumns(): TableColumn<SupportTicket>[] {
       className: `app-td-muted ${WIDE_ONLY}`,
       render: ({ customerName, channelType, customerId }) => (
         <TwoLines
-          first={customerName || '—'}
+          first={withoutDirections(customerName ?? '') || '—'}
           second={
             s(supportTextKey('ch', channelType)) + (customerId ? ` · ${s('customerOnFile')}` : '')
           }

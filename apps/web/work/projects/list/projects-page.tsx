@@ -118,7 +118,11 @@ function ProjectGroups({ projects, isGrid }: { projects: WorkProject[]; isGrid: 
   return (
     <>
       <h2 className="wk-projects-title">
-        {w('wkActive')} <span>{active.length}</span>
+        {w('wkActive')}{' '}
+        <span>
+          {active.length}
+          {active.length === MOST_LISTED && '+'}
+        </span>
       </h2>
       {active.length > 0 ? (
         <Projects projects={active} />

@@ -51,8 +51,9 @@ export function WizardRow(props: WizardRowProps) {
   const { t } = useWizardText();
   const title = t(rowTitle(row));
   const summary = useRowSummary(props);
-  const reason = step.reason && t(step.reason);
   const hasTemplate = row === 'design' && props.state.draft.templateId;
+  const isUnsaved = hasTemplate && hasTemplate !== props.campaign.templateId;
+  const reason = isUnsaved ? t('designNotSaved') : step.reason && t(step.reason);
   const isNew = step.state === 'missing' && !summary && !hasTemplate;
   return (
     <section className="mail-campaign-row" aria-label={title} data-state={step.state}>

@@ -43,6 +43,7 @@ export const SENDER_ROW_WORDS = {
 } as const;
 
 export const DESIGN_ROW_WORDS = {
+  designNotSaved: ['Chosen, not saved yet', 'تم الاختيار ولم يُحفظ بعد'],
   designPreview: ['Design preview', 'معاينة التصميم'],
   designOfB: ['Design of variant B', 'تصميم النسخة B'],
   designSource: ['Design source', 'مصدر التصميم'],
