@@ -6,6 +6,7 @@ import { DATA_DIRECTORY, PUBLIC_DIRECTORY } from '#scripts/settings.ts';
 import { launchOptions } from '#tests/support/browser.ts';
 import { renderDesign } from '#tests/support/run/browser-commands.ts';
 import { SecondTries } from '#tests/support/run/second-tries.ts';
+import { ToursFirst } from '#tests/support/run/tours-first.ts';
 
 const SOURCES = '{apps,packages,content,scripts,tests}';
 const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`;
@@ -14,6 +15,7 @@ const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`;
 export default defineConfig({
   test: {
     reporters: ['default', new SecondTries()],
+    sequence: { sequencer: ToursFirst },
     projects: [
       {
         test: {

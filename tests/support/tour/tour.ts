@@ -1,7 +1,11 @@
 import type { Page } from 'playwright';
+import { ADMIN_SECTIONS } from '#core/administration/admin-sections.ts';
 import { NAV_AREAS } from '#core/session/navigation-areas.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { PageWalker } from './page-walker.ts';
+
+export const WHOLE_TOUR_MS = 30 * 60_000;
+export const LISTED_PAGES = NAV_AREAS.length + ADMIN_SECTIONS.flatMap(({ pages }) => pages).length;
 
 const NARROW = { width: 390, height: 844 };
 const RECORD_ID = /[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}/g;
