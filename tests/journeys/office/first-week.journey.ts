@@ -64,7 +64,7 @@ test('a new company’s customer gets in, and a colleague takes over once her ho
   await button(mara, /^(Enter|Request entry)$/).click();
   await noor.goto(url('/app/tigris/work'));
   await button(noor, 'Approve').click();
-  await mara.getByText('In the office').waitFor();
+  await mara.getByRole('complementary', { name: 'Your visit' }).waitFor();
 
   await rana.goto(url(`/app/tigris/people?member=${NOOR.accountId}`));
   await button(rana, 'Remove from company').click();

@@ -39,7 +39,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   const { run, busy, error } = useFinanceRunner(onClose);
   const [blank] = useState(() => startDraft(prefill));
   const key = ['new-invoice', prefill?.customerId, prefill?.dealId].filter(Boolean).join('/');
-  const { draft, change, drop, dropSent } = useKeptFields(key, blank);
+  const { draft, isBegun, change, drop, dropSent } = useKeptFields(key, blank);
 
   const currency = useInvoiceCurrency(draft.currency);
   const { code, exponent } = currency;
@@ -70,6 +70,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
         </p>
       }
       onConfirm={() => body && run(() => create(body), { onDone: onCreated })}
+      isBegun={isBegun}
       onClose={() => {
         drop();
         onClose();

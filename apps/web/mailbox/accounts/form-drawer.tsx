@@ -16,6 +16,7 @@ interface FormDrawerProps {
   lead?: string;
   submitLabel: string;
   action: { busy: unknown; error: DisplayableError | null };
+  isBegun?: boolean;
   onSubmit(): void;
   onClose(): void;
   children: ReactNode;

@@ -40,7 +40,7 @@ export function AddCompanyMailboxDrawer({
     members: [] as MailboxMember[],
     asked: '',
   };
-  const { draft, change, drop, dropSent } = useKeptFields('company-mailbox/new', blank);
+  const { draft, isBegun, change, drop, dropSent } = useKeptFields('company-mailbox/new', blank);
   const { address, displayName, provider, members, asked } = draft;
   const [showErrors, setShowErrors] = useState(false);
   // Who is no longer chosen is no longer shown as asked, and so is not asked.
@@ -77,6 +77,7 @@ export function AddCompanyMailboxDrawer({
       submitLabel={e(action.busy ? 'saving' : 'admAdd')}
       onSubmit={create}
       action={action}
+      isBegun={isBegun}
       onClose={() => {
         drop();
         onClose();

@@ -21,6 +21,7 @@ export interface ConversationDialogProps {
 interface FormDialogProps extends Omit<ConversationDialogProps, 'onDone'> {
   title: string;
   lead?: string;
+  isBegun?: boolean;
   /** Without it the dialog is only closed, or left by what its content offers. */
   confirm?: { label: string; enabled: boolean; danger?: boolean; act(): void };
   action: { busy: boolean; error: DisplayableError | null };

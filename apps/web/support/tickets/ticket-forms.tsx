@@ -45,7 +45,10 @@ export function TicketTaskForm({
     description: '',
     dueOn: '',
   };
-  const { draft, change, drop, dropSent } = useKeptFields(`ticket-task/${ticket.id}`, blank);
+  const { draft, isBegun, change, drop, dropSent } = useKeptFields(
+    `ticket-task/${ticket.id}`,
+    blank,
+  );
   const { name, description, dueOn } = draft;
 
   function create(): void {
@@ -66,6 +69,7 @@ export function TicketTaskForm({
       {...dialog}
       title={texts.title}
       lead={texts.lead}
+      isBegun={isBegun}
       onClose={() => {
         drop();
         onClose();

@@ -28,7 +28,7 @@ export function NewProjectDialog({
   const { run, busy, error } = useWorkRunner();
   const blank = { name: suggested, description: '', startsOn: '', dueOn: '' };
   const key = ['new-project', customerId, dealId].filter(Boolean).join('/');
-  const { draft, change, drop, dropSent } = useKeptFields(key, blank);
+  const { draft, isBegun, change, drop, dropSent } = useKeptFields(key, blank);
   const field = (name: keyof typeof blank) => ({
     value: draft[name],
     onChange: (value: string) => change({ [name]: value }),
@@ -57,6 +57,7 @@ export function NewProjectDialog({
       confirm={t('createProject')}
       disabled={!draft.name.trim()}
       onConfirm={() => run(create, ({ id }) => onCreated(id))}
+      isBegun={isBegun}
       onClose={() => {
         drop();
         onClose();

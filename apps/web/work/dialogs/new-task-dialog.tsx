@@ -57,7 +57,7 @@ export function NewTaskDialog({
   const blank = firstDraft(defaults);
   // The page beneath may change, and with it the defaults.
   const [key] = useState(() => `new-task-dialog/${JSON.stringify(defaults)}`);
-  const { draft, change, drop, dropSent } = useKeptFields(key, blank);
+  const { draft, isBegun, change, drop, dropSent } = useKeptFields(key, blank);
   // Neither a project that is set in advance, and can be changed, nor what was left may stand unseen.
   const [showsMore, setShowsMore] = useState(
     !!(choosesProject && defaults.projectId) || draft !== blank,
@@ -93,6 +93,7 @@ export function NewTaskDialog({
           onClose();
         })
       }
+      isBegun={isBegun}
       onClose={() => {
         drop();
         onClose();

@@ -67,7 +67,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
   const api = useWorkApi();
   const { run, busy, error } = useAction();
   const people = useAssignees(part.kind === 'goal').data;
-  const { draft, change, drop, dropSent } = useKeptFields(
+  const { draft, isBegun, change, drop, dropSent } = useKeptFields(
     `new-goal/${JSON.stringify(part)}`,
     BLANK,
   );
@@ -98,6 +98,7 @@ function GoalDialog({ part, onReload, onClose }: Closing & { part: NewGoalPart }
       confirm={t('save')}
       disabled={!create}
       onConfirm={() => create && run(create, { onDone: onClose })}
+      isBegun={isBegun}
       onClose={() => {
         drop();
         onClose();

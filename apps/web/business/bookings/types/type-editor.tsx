@@ -55,6 +55,7 @@ export function BookingTypeEditor({ type, overview, onClose, onSaved }: BookingT
       title={b(type ? 'editType' : 'newType')}
       confirm={type ? b('save') : b('createType')}
       busy={editing.busy}
+      isBegun={editing.isDirty}
       onConfirm={save}
       onClose={() => {
         editing.discard();

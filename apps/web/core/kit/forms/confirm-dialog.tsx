@@ -23,6 +23,8 @@ export interface ConfirmDialogProps {
   aside?: ReactNode;
   /** For a form that checks its fields itself, in its own words. */
   noValidate?: boolean;
+  /** Of `useKeptFields`. */
+  isBegun?: boolean;
   danger?: boolean;
   busy?: boolean;
   disabled?: boolean;
@@ -36,7 +38,7 @@ export interface ConfirmDialogProps {
 export function ConfirmDialog(props: ConfirmDialogProps) {
   const t = useFormText();
   const formId = useId();
-  const { title, lead, danger, error, onClose, children } = props;
+  const { title, lead, danger, error, isBegun, onClose, children } = props;
   const isBlocked = props.busy || props.disabled;
 
   const footer = (
@@ -57,7 +59,7 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
   return (
     <Dialog
       size={props.size ?? 'sm'}
-      {...{ title, lead, footer, onClose }}
+      {...{ title, lead, footer, isBegun, onClose }}
       closeLabel={props.closeLabel ?? t('close')}
     >
       <Form

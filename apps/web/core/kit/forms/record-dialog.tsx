@@ -7,6 +7,7 @@ interface RecordDialogProps extends Omit<ConfirmDialogProps, 'busy' | 'error' | 
   /** What `useVersionedForm` gives. */
   form: {
     busy: boolean;
+    isDirty: boolean;
     hasConflict: boolean;
     error: DisplayableError | null;
     save(): Promise<unknown>;
@@ -32,6 +33,7 @@ export function RecordDialog(props: RecordDialogProps) {
       confirm={t('save')}
       {...dialog}
       busy={form.busy}
+      isBegun={form.isDirty}
       onConfirm={save}
       onClose={() => {
         form.discard();

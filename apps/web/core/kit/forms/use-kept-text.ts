@@ -12,9 +12,12 @@ export function useKeptText(key: string) {
 /** The same for a form that makes something new and begins as `blank`. */
 export function useKeptFields<Draft extends object>(key: string | undefined, blank: Draft) {
   const [draft = blank, setDraft] = useKeptState<Draft>(key);
-  useQuestionBeforeClosing(Object.keys(differences<Draft>(draft, blank)).length > 0, key);
+  const isBegun = Object.keys(differences<Draft>(draft, blank)).length > 0;
+  useQuestionBeforeClosing(isBegun, key);
   return {
     draft,
+    /** For its dialog, which then asks before it closes. */
+    isBegun,
     change: (changes: Partial<Draft>) => setDraft((now = blank) => ({ ...now, ...changes })),
     drop: () => setDraft(undefined),
     /** The page may have been left since, and something else begun there: that stays. */

@@ -2,6 +2,7 @@ import { type ReactNode, StrictMode, useState } from 'react';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlaySheet } from '#core/kit/overlay/sheet.tsx';
@@ -212,6 +213,17 @@ test.each<[string, () => Promise<void>]>([
   await leave();
   await button('Discard').click();
   expect(openKinds()).toEqual([]);
+});
+
+test('a draft that was begun on an earlier visit is not dropped unasked', async () => {
+  const onClose = vi.fn();
+  await show(<ConfirmDialog isBegun title="New task" onConfirm={vi.fn()} onClose={onClose} />);
+  await userEvent.keyboard('{Escape}');
+  await button('Keep editing').click();
+  expect(onClose).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Escape}');
+  await button('Discard').click();
+  expect(onClose).toHaveBeenCalledOnce();
 });
 
 test.each<[Kind, string, string[]]>([

@@ -29,6 +29,8 @@ interface ModalLayerProps extends Omit<ComponentProps<'section'>, 'ref'> {
   onClose(): void;
   backdropClassName: string;
   showsRecord?: boolean;
+  /** Its form holds something unsaved, which may have been entered before another page was opened. */
+  isBegun?: boolean | undefined;
 }
 
 /**
@@ -37,15 +39,19 @@ interface ModalLayerProps extends Omit<ComponentProps<'section'>, 'ref'> {
  * entered would go. The other props go to the panel.
  */
 export function ModalLayer(props: ModalLayerProps) {
-  const { onClose, backdropClassName, showsRecord = false, ...panelProps } = props;
+  const { onClose, backdropClassName, showsRecord, isBegun, ...panelProps } = props;
   const panel = useRef<HTMLElement>(null);
   const [isAsking, setAsking] = useState(false);
   useFocusTrap(panel);
   useFocusRescue(panel);
-  const isEntered = useEntered(panel, showsRecord);
+  const isEntered = useEntered(panel, Boolean(showsRecord));
   // What a record's form holds may be saved already; such forms ask themselves.
-  const wouldLose = () => !showsRecord && isEntered();
+  const wouldLose = () => !showsRecord && (isBegun || isEntered());
   const leave = () => (wouldLose() ? setAsking(true) : onClose());
+  function discard() {
+    setAsking(false);
+    onClose();
+  }
   useEscape(leave, 'modal');
   const onPressBeside = onBarePress(() => (showsRecord && isEntered()) || leave());
 
@@ -78,7 +84,7 @@ export function ModalLayer(props: ModalLayerProps) {
         </div>,
         document.body,
       )}
-      {isAsking && <DiscardQuestion onStay={() => setAsking(false)} onDiscard={onClose} />}
+      {isAsking && <DiscardQuestion onStay={() => setAsking(false)} onDiscard={discard} />}
     </>
   );
 }

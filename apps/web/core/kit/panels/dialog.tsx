@@ -11,6 +11,8 @@ interface DialogProps {
   onClose(): void;
   closeLabel: string;
   size?: LayerSize;
+  /** As for `ModalLayer`. */
+  isBegun?: boolean | undefined;
   footer?: ReactNode;
   children?: ReactNode;
 }
@@ -21,6 +23,7 @@ export function Dialog({
   onClose,
   closeLabel,
   size = 'md',
+  isBegun,
   footer,
   children,
 }: DialogProps) {
@@ -28,7 +31,7 @@ export function Dialog({
   const leadId = useId();
   return (
     <ModalLayer
-      onClose={onClose}
+      {...{ onClose, isBegun }}
       backdropClassName="app-dialog-backdrop"
       className="app-dialog"
       data-size={size}
@@ -67,6 +70,7 @@ export function Drawer({
   onClose,
   closeLabel,
   size = 'md',
+  isBegun,
   actions,
   footer,
   label,
@@ -79,7 +83,7 @@ export function Drawer({
   return (
     <ModalLayer
       showsRecord={!isForm}
-      onClose={onClose}
+      {...{ onClose, isBegun }}
       backdropClassName="app-drawer-backdrop"
       className="app-drawer"
       data-size={size}

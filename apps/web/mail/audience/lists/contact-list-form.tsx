@@ -48,6 +48,7 @@ export function ContactListForm({ list, onSaved, onChanged, onClose }: ContactLi
       confirm={t(busy ? 'saving' : list ? 'save' : 'create')}
       busy={busy}
       onConfirm={save}
+      isBegun={form.isDirty}
       onClose={cancel}
     >
       <Field label={t('name')}>

@@ -71,6 +71,7 @@ export function WebhookForm({ webhook, onSecret, reload, onClose }: WebhookFormP
       disabled={terms.events.length === 0}
       onConfirm={save}
       busy={busy}
+      isBegun={form.isDirty}
       onClose={cancel}
     >
       <Field label={t('url')} hint={t('webhookUrlHint')}>

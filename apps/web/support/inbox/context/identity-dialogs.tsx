@@ -87,7 +87,10 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
     email: identity.email ?? '',
     phone: identity.phone ?? '',
   };
-  const { draft, change, drop, dropSent } = useKeptFields(`new-customer/${identity.id}`, blank);
+  const { draft, isBegun, change, drop, dropSent } = useKeptFields(
+    `new-customer/${identity.id}`,
+    blank,
+  );
   const { name, kind, email, phone } = draft;
   const customer = {
     name: name.trim(),
@@ -118,6 +121,7 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
     <FormDialog
       {...dialog}
       title={s('ibCreateCustomer')}
+      isBegun={isBegun}
       onClose={close}
       action={action}
       confirm={confirm}

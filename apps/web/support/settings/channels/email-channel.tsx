@@ -34,7 +34,7 @@ export function EmailChannelDialog({
   const { sa } = useSupportAdminText();
   const api = useSupportApi();
   const action = useSettingsAction(onLateFailure);
-  const { draft, change, drop, dropSent } = useKeptFields(
+  const { draft, isBegun, change, drop, dropSent } = useKeptFields(
     'settings/new-email-channel',
     NEW_CHANNEL,
   );
@@ -60,6 +60,7 @@ export function EmailChannelDialog({
       busy={action.busy !== null}
       error={action.error}
       onConfirm={create}
+      isBegun={isBegun}
       onClose={() => {
         drop();
         onClose();

@@ -32,7 +32,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
   const api = useSupportApi();
   const action = useSupportAction();
   const { priorities, queues, agents } = useTicketChoices();
-  const { draft, change, drop, dropSent } = useKeptFields(`new-ticket/${about}`, {
+  const { draft, isBegun, change, drop, dropSent } = useKeptFields(`new-ticket/${about}`, {
     ...NEW_TICKET,
     body: about,
   });
@@ -61,6 +61,7 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
     <FormDialog
       title={s('newTicket')}
       lead={s('newTicketLead')}
+      isBegun={isBegun}
       onClose={() => {
         drop();
         onClose();

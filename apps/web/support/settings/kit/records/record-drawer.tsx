@@ -13,7 +13,13 @@ interface RecordDrawerProps {
   title: string;
   lead?: string;
   size?: LayerSize;
-  form: { busy: boolean; error: DisplayableError | null; submit(): void; onClose(): void };
+  form: {
+    busy: boolean;
+    error: DisplayableError | null;
+    isBegun: boolean;
+    submit(): void;
+    onClose(): void;
+  };
   children: ReactNode;
 }
 
@@ -40,7 +46,14 @@ export function RecordDrawer({ form, children, ...drawer }: RecordDrawerProps) {
     </>
   );
   return (
-    <Drawer {...drawer} footer={footer} closeLabel={sa('ibClose')} onClose={form.onClose}>
+    <Drawer
+      isForm
+      isBegun={form.isBegun}
+      {...drawer}
+      footer={footer}
+      closeLabel={sa('ibClose')}
+      onClose={form.onClose}
+    >
       <Form
         id={formId}
         ref={fields}

@@ -47,7 +47,8 @@ export function useRecordForm<Values extends object, Body extends object>(
   const keptAs = `settings/${record?.id ?? about ?? pathname}`;
   const [edits, keep] = useKeptState<Edits<Values>>(keptAs);
   const values = { ...initial, ...edits?.changes };
-  useQuestionBeforeClosing(Object.keys(differences(values, initial)).length > 0, keptAs);
+  const isBegun = Object.keys(differences(values, initial)).length > 0;
+  useQuestionBeforeClosing(isBegun, keptAs);
   const [isTried, setTried] = useState(false);
   const action = useSettingsAction(onLateFailure);
   const [send] = useState(() => recordSaver(calls, edits?.over ?? record));
@@ -94,7 +95,8 @@ export function useRecordForm<Values extends object, Body extends object>(
     keep(undefined);
     close();
   }
-  return { values, problems, change, field, submit, onClose: giveUp, busy, error: action.error };
+  const form = { values, problems, change, field, submit, isBegun };
+  return { ...form, onClose: giveUp, busy, error: action.error };
 }
 
 /** Of a record only the fields that its form has: counts and ids are not sent back. */
