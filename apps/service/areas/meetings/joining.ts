@@ -1,5 +1,6 @@
 import { isGuestIdentity } from '#contracts/communications/media.ts';
 import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
+import { MOST_CONNECTED_DIRECTLY } from '#contracts/communications/meeting-limits.ts';
 import { isOver } from '#contracts/communications/meetings.ts';
 import { issueGrant, type RoomKind } from '#service/areas/media/passes.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -105,7 +106,8 @@ function demandEntry(company: CompanyContext, meeting: StoredMeeting, id: string
   }
   // The host's place is kept free.
   const others = meeting.seats.filter((one) => one.present || one.id === meeting.hostId);
-  if (others.length >= meetingPolicyOf(company).maxParticipants) {
+  const { maxParticipants } = meetingPolicyOf(company);
+  if (others.length >= Math.min(maxParticipants, MOST_CONNECTED_DIRECTLY)) {
     throw conflict('MEETING_FULL', 'This meeting is full.');
   }
 }

@@ -274,6 +274,10 @@ export const MESSENGER_WORDS = {
   readReceipts: ['Show others when I have read their messages', 'أظهر للآخرين أنني قرأت رسائلهم'],
   quietFrom: ['Quiet hours from', 'ساعات الهدوء من'],
   quietTo: ['Until', 'حتى'],
+  quietZone: [
+    'These hours go by {zone}, the time zone in your notification settings.',
+    'تُحسب هذه الساعات بتوقيت {zone}، وهو المنطقة الزمنية في إعدادات إشعاراتك.',
+  ],
   keywords: ['Notify me about these words', 'نبّهني عند ورود هذه الكلمات'],
   keywordsHint: ['Comma-separated, e.g. invoice, launch', 'افصل بينها بفواصل، مثل: فاتورة، إطلاق'],
 

@@ -25,6 +25,7 @@ import {
   withBreaks,
 } from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
+import { partsOf } from './long-texts.ts';
 import { MessageFrame } from './message-frame.tsx';
 import './message-body.css';
 
@@ -107,7 +108,6 @@ function hasColumns(text: string): boolean {
 
 function PlainText({ body: { text, direction } }: { body: MessageBody }) {
   const around = direction === 'auto' ? textDirection(text) : direction;
-  const paragraphs = markLines(text, around).split(/(?<=\n\r?\n)/);
   return (
     <div
       className="mb-plain-text"
@@ -115,17 +115,25 @@ function PlainText({ body: { text, direction } }: { body: MessageBody }) {
       data-turned={hasTurnedLines(text, around) || undefined}
       dir={around}
     >
-      {paragraphs.map((paragraph, place) =>
-        hasColumns(paragraph) ? (
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard
-          <div key={place} className="mb-columns" tabIndex={0}>
-            <LinkedText text={paragraph} />
-          </div>
-        ) : (
-          <LinkedText key={place} text={paragraph} />
-        ),
-      )}
+      {partsOf(markLines(text, around)).map((part, place) => (
+        <div key={place}>
+          <Paragraphs text={part} />
+        </div>
+      ))}
     </div>
+  );
+}
+
+function Paragraphs({ text }: { text: string }) {
+  return text.split(/(?<=\n\r?\n)/).map((paragraph, place) =>
+    hasColumns(paragraph) ? (
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard
+      <div key={place} className="mb-columns" tabIndex={0}>
+        <LinkedText text={paragraph} />
+      </div>
+    ) : (
+      <LinkedText key={place} text={paragraph} />
+    ),
   );
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { escapeHtml } from '#mailbox/kit/text-rules.ts';
+import { withParts } from './long-texts.ts';
 import { makeReadable } from './readable-mail.ts';
 
 const FIRST_HEIGHT = 160;
@@ -20,6 +21,7 @@ body{box-sizing:border-box;margin:0;background:Canvas;color:CanvasText;padding:1
 img{max-width:100%!important;height:auto}table{max-width:100%}pre,pre *{white-space:pre-wrap!important}
 /* What lay on a picture would cover the text. */body *{position:static!important;mix-blend-mode:normal!important;writing-mode:horizontal-tb!important}
 table,table *{overflow-wrap:break-word;word-break:normal!important}
+[data-part]{display:block!important;content-visibility:auto;contain-intrinsic-size:auto 10000px}
 blockquote:where(:not([style*=border])){margin-inline:8px 0;padding-inline-start:12px;border-inline-start:2px solid GrayText}
 /* Always to be seen, since a cut-off table looks complete. */
 ::-webkit-scrollbar{height:10px}::-webkit-scrollbar-thumb{border-radius:5px;background:#8888}
@@ -31,7 +33,7 @@ function messageDocument(html: string, direction: string): string {
   return `<!doctype html><html dir="${escapeHtml(direction)}"><head><meta charset="utf-8">
 <meta http-equiv="Content-Security-Policy" content="${POLICY}">
 <meta name="referrer" content="no-referrer"><meta name="color-scheme" content="light">
-<base target="_blank"><style>${STYLE}</style></head><body>${html}</body></html>`;
+<base target="_blank"><style>${STYLE}</style></head><body>${withParts(html)}</body></html>`;
 }
 
 export function MessageFrame({

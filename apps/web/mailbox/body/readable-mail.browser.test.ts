@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { withBreaks } from '#rules/mailbox/line-direction.ts';
+import { withParts } from './long-texts.ts';
 import { makeReadable } from './readable-mail.ts';
 
 beforeEach(() => {
@@ -140,4 +141,12 @@ test.each([
   makeReadable(mail);
   // A step that takes the square of the length would need minutes.
   expect(performance.now() - start).toBeLessThan(10_000);
+});
+
+test('a mail with an endless word keeps each letter and paragraph', () => {
+  const word = 'a😀'.repeat(100_000);
+  const mail = show(withParts(`<p>Dear ${word}</p><p>Bye</p>`));
+  const paragraphs = [...mail.querySelectorAll('p')].map(({ textContent }) => textContent);
+  expect(paragraphs).toEqual([`Dear ${word}`, 'Bye']);
+  expect(mail.querySelectorAll('[data-part]').length).toBeGreaterThan(1);
 });

@@ -20,7 +20,7 @@ import type { MailScope } from '#mailbox/page/scope-rules.ts';
 import { BulkToolbar } from './bulk-toolbar.tsx';
 import { type FilterTab, leavesList } from './list-rules.ts';
 import { ThreadRows } from './thread-rows.tsx';
-import { useThreadActions } from './use-thread-actions.ts';
+import { type DoneInReader, useThreadActions } from './use-thread-actions.ts';
 import { useThreads } from './use-threads.ts';
 import './thread-list.css';
 
@@ -39,6 +39,7 @@ interface ThreadListProps {
   folders: MailFolder[];
   openId: string | undefined;
   refreshCount: number;
+  done: DoneInReader | null;
   sync?: { title: string; busy: boolean; run(): void };
   onShowFolders?(): void;
   /** Where the folders, and "New message" above them, can be out of sight. */
@@ -68,6 +69,7 @@ export function ThreadList(props: ThreadListProps) {
     // A search finds mail wherever it lies.
     (action) => !query && leavesList(action, scope, props.folders),
     props.onChanged,
+    props.done,
   );
   const open = useSteadyCallback(props.onOpen);
 

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import type { MailAction, MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
 import { MAX_THREADS_PER_ACTION } from '#contracts/mailbox/mailbox-limits.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
@@ -14,16 +14,38 @@ const PATCHES: Partial<Record<MailAction, Partial<MailThread>>> = {
   unread: { unreadCount: 1 },
 };
 
+/** A draft stays among the drafts until it is sent. */
+const FILING: readonly MailAction[] = ['archive', 'move', 'spam', 'not_spam'];
+
+export interface DoneInReader {
+  action: MailAction;
+  threadId: string;
+}
+
 export function useThreadActions(
   mailboxId: string,
   list: Resource<MailThreadPage>,
   leavesList: (action: MailAction) => boolean,
   onChanged: () => void,
+  done: DoneInReader | null,
 ) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const runner = useMailboxAction();
   const [selection, setSelection] = useState<ReadonlySet<string>>(new Set());
+
+  /** At once: loading all open pages anew may take seconds. */
+  function show(action: MailAction, ids: readonly string[]) {
+    const changed = (thread: MailThread) => {
+      if (!ids.includes(thread.id)) return thread;
+      return leavesList(action) ? [] : { ...thread, ...PATCHES[action] };
+    };
+    list.set((was) => ({ ...was, items: was.items.flatMap(changed) }));
+  }
+  const showDone = useEffectEvent(show);
+  useEffect(() => {
+    if (done) showDone(done.action, [done.threadId]);
+  }, [done]);
 
   const act = useSteadyCallback(async (action: MailAction, ids: string[], folderId?: string) => {
     if (ids.length === 0) return;
@@ -39,13 +61,10 @@ export function useThreadActions(
       return true;
     });
     if (isDone) {
-      const patch = PATCHES[action];
-      const changed = (thread: MailThread) => {
-        if (!ids.includes(thread.id)) return thread;
-        return leavesList(action) ? [] : { ...thread, ...patch };
-      };
-      list.set((was) => ({ ...was, items: was.items.flatMap(changed) }));
-      if (!patch) runner.setNotice(e('updatedCount', { n: updated }));
+      show(action, ids);
+      const stayed = FILING.includes(action) && updated < ids.length && e('draftsStay');
+      if (!PATCHES[action])
+        runner.setNotice([e('updatedCount', { n: updated }), stayed].filter(Boolean).join(' · '));
       setSelection(new Set());
     }
     // Also when a later group failed: the earlier ones have happened.

@@ -16,6 +16,7 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useReconnect } from '#mailbox/kit/use-reconnect.ts';
 import { ThreadList } from '#mailbox/list/thread-list.tsx';
+import type { DoneInReader } from '#mailbox/list/use-thread-actions.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -53,6 +54,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const [seed, setSeed] = useState<ComposeSeed | null>(null);
   const [isNavOpen, setNavOpen] = useState(false);
   const [refreshCount, refreshList] = useReducer((count: number) => count + 1, 0);
+  const [done, setDone] = useState<DoneInReader | null>(null);
   const [lookCount, lookAgain] = useReducer((count: number) => count + 1, 0);
 
   const onCompose = () => setSeed({ kind: 'new', mailboxId: mailbox.id });
@@ -103,6 +105,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
           {...{ mailbox, scope, folders, refreshCount }}
           scopeLabel={scope.view ? e(`v_${scope.view}`) : folderName}
           openId={threadId}
+          done={done}
           sync={mailbox.access.read ? sync : undefined}
           onShowFolders={isInSidebar ? undefined : () => setNavOpen(true)}
           onCompose={mailbox.access.send ? onCompose : undefined}
@@ -130,7 +133,10 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
               {...{ mailbox, threadId, folders, lookCount }}
               onBack={() => navigate(listPath)}
               onCompose={setSeed}
-              onChanged={threadChanged}
+              onChanged={(action) => {
+                setDone({ action, threadId });
+                threadChanged();
+              }}
             />
           ) : (
             <EmptyState icon={<Mail />} title={e('selectTitle')} />

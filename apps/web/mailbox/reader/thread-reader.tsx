@@ -1,6 +1,7 @@
 import { ArrowDown, ArrowLeft, PenLine, Reply } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import type {
+  MailAction,
   MailFolder,
   MailMessage,
   MailThreadDetail,
@@ -63,7 +64,8 @@ export interface ThreadReaderProps {
   lookCount: number;
   onBack(): void;
   onCompose(seed: ComposeSeed): void;
-  onChanged(): void;
+  /** What was done to the thread, so that the list shows it at once. */
+  onChanged(action: MailAction): void;
 }
 
 export function ThreadReader(props: ThreadReaderProps) {

@@ -29,14 +29,15 @@ export function useReaderActions(
 
   // Once for each message that arrives: whoever marks an open thread unread means it.
   const markRead = useEffectEvent((isWanted: boolean) => {
-    if (isWanted && mailbox.access.organize) void marking.run(() => send('read').then(onChanged));
+    if (isWanted && mailbox.access.organize)
+      void marking.run(() => send('read').then(() => onChanged('read')));
   });
   useEffect(() => markRead(thread.unreadCount !== 0), [newest?.id]);
   useReloadOn(lookCount, { reload: () => markRead(true) });
 
   async function act(action: MailAction) {
     if (!(await run(action, () => send(action)))) return;
-    onChanged();
+    onChanged(action);
     if (action === 'star' || action === 'unstar') onStarred(action === 'star');
     // Whoever has opened another thread meanwhile stays there.
     else if (isShown.current) onBack();

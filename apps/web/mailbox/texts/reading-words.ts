@@ -54,6 +54,10 @@ export const READING_WORDS = {
   selectedCount: ['{n} selected', 'المحدد: {n}'],
   clearSelection: ['Clear selection', 'إلغاء التحديد'],
   updatedCount: ['Conversations updated: {n}', 'المحادثات المحدَّثة: {n}'],
+  draftsStay: [
+    'Drafts stay where they are until they are sent',
+    'تبقى المسودات في مكانها حتى تُرسل',
+  ],
   archive: ['Archive', 'أرشفة'],
   trash: ['Move to trash', 'نقل إلى المحذوفات'],
   restore: ['Restore', 'استعادة'],

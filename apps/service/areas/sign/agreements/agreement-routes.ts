@@ -1,6 +1,5 @@
 import type { Hono } from 'hono';
 import { AGREEMENT_CALLS } from '#contracts/sign/agreement-calls.ts';
-import { mendRowOf } from '#service/areas/sign/distribution/bulk-sending.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { envelopeAnswer, summaryFor } from '#service/areas/sign/envelope/views.ts';
@@ -44,16 +43,12 @@ export function serveAgreements(company: Hono<ServiceEnv>): void {
 
   serve('POST sign/envelopes/:id/correct', manages, (c, { id, input }) => {
     const envelope = openEnvelope(c.var, id, 'correct_recipient');
-    const corrected = correctRecipient(c.var, envelope, input);
-    mendRowOf(c.var, id);
-    return envelopeAnswer(c.var, corrected);
+    return envelopeAnswer(c.var, correctRecipient(c.var, envelope, input));
   });
 
-  serve('POST sign/envelopes/:id/copy-link', manages, (c, { id, input }) => {
-    const url = issueFreshLink(c.var, openEnvelope(c.var, id, 'copy_link'), input.recipientId);
-    mendRowOf(c.var, id);
-    return { url };
-  });
+  serve('POST sign/envelopes/:id/copy-link', manages, (c, { id, input }) => ({
+    url: issueFreshLink(c.var, openEnvelope(c.var, id, 'copy_link'), input.recipientId),
+  }));
 
   serve('POST sign/envelopes/:id/void', manages, (c, { id, input: { reason } }) => {
     const envelope = openEnvelope(c.var, id, 'void');

@@ -1,7 +1,8 @@
 import type { SignFixedRecipient } from '#contracts/sign/requests/envelope-requests.ts';
 import type { EnvelopeStatus } from '#contracts/sign/sign.ts';
 import type { BulkBatch, BulkBatchRow } from '#contracts/sign/sign-enterprise.ts';
-import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
+import { envelopesOf, type StoredEnvelope } from '#service/areas/sign/envelopes.ts';
 import type { StoredTemplate } from '#service/areas/sign/templates.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -74,11 +75,15 @@ export function saveDraftBatch(
 export function batchView(company: CompanyContext, batch: StoredBatch) {
   const { id, name, status, version, templateName, roleLabel, allowEdits, createdAt } = batch;
   const rows = (status?: StoredRow['status']) => rowsOf(company).count({ batchId: id, status });
+  const failed = rowsOf(company).where({ batchId: id, status: 'failed' });
+  const mended = failed.filter((row) => mendedRow(company, row) !== row).length;
+  const isMended = status === 'completed_with_errors' && mended === failed.length;
   const agreements = (status: EnvelopeStatus) =>
     envelopesOf(company).count({ originId: id, status });
   const [total, invalid] = [rows(), rows('invalid')];
   return {
-    ...{ id, name, status, version, templateName, roleLabel, allowEdits, createdAt },
+    status: isMended ? 'completed' : status,
+    ...{ id, name, version, templateName, roleLabel, allowEdits, createdAt },
     columns: batch.columns,
     lastAction: batch.lastAction,
     fixedRecipients: batch.fixedRecipients.map(({ roleLabel, name }) => ({ roleLabel, name })),
@@ -86,8 +91,8 @@ export function batchView(company: CompanyContext, batch: StoredBatch) {
       total,
       invalid,
       valid: total - invalid,
-      sent: rows('sent'),
-      failed: rows('failed'),
+      sent: rows('sent') + mended,
+      failed: failed.length - mended,
       waiting: agreements('sent') + agreements('in_progress'),
       completed: agreements('completed'),
     },
@@ -97,10 +102,24 @@ export function batchView(company: CompanyContext, batch: StoredBatch) {
 export function rowViews(company: CompanyContext, batchId: string): BulkBatchRow[] {
   return rowsOf(company)
     .where({ batchId }, { orderBy: 'position' })
+    .map((row) => mendedRow(company, row))
     .map(({ id, position, name, email, status, errorCode, errorMessage, envelopeId }) => ({
       ...{ id, position, name, email, status, errorCode, errorMessage, envelopeId },
       envelopeStatus: envelopeId ? envelopesOf(company).get(envelopeId).status : null,
     }));
+}
+
+export function hasFailedInvitation({ recipients }: StoredEnvelope): boolean {
+  return recipients.some(({ delivery }) => isDeliveryProblem(delivery.state, delivery.reason));
+}
+
+/** One whose invitation had failed follows its agreement, once the sender has put that right. */
+function mendedRow(company: CompanyContext, row: StoredRow): StoredRow {
+  const envelope =
+    row.status === 'failed' && row.envelopeId && envelopesOf(company).get(row.envelopeId);
+  if (!envelope || hasFailedInvitation(envelope)) return row;
+  const { name, email } = envelope.recipients.find(({ id }) => id === row.recipientId) ?? row;
+  return { ...row, name, email, status: 'sent', errorCode: null, errorMessage: null };
 }
 
 /** Changes every row that was still to be sent. */

@@ -1,10 +1,4 @@
 import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-limits.ts';
-import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
-import {
-  activeRecipients,
-  envelopesOf,
-  type StoredEnvelope,
-} from '#service/areas/sign/envelopes.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import {
   demandSendableWith,
@@ -18,6 +12,7 @@ import { conflict, Refusal } from '#service/frame/refusals.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import {
   batchesOf,
+  hasFailedInvitation,
   rowsOf,
   type StoredBatch,
   type StoredRow,
@@ -62,26 +57,6 @@ export function checkedTemplateOf(company: CompanyContext, batch: StoredBatch): 
   const template = templatesOf(company).find(batch.templateId);
   if (template?.version === batch.templateVersion) return template;
   throw conflict('SIGN_TEMPLATE_CHANGED', 'The template changed after the list was checked.');
-}
-
-export function hasFailedInvitation(envelope: StoredEnvelope): boolean {
-  return activeRecipients(envelope).some(({ delivery }) =>
-    isDeliveryProblem(delivery.state, delivery.reason),
-  );
-}
-
-/** A row whose invitation had failed follows its agreement, once the sender has put that right. */
-export function mendRowOf(company: CompanyContext, envelopeId: string): void {
-  const envelope = envelopesOf(company).get(envelopeId);
-  const { originId: batchId } = envelope;
-  if (!batchId || hasFailedInvitation(envelope)) return;
-  const [row] = rowsOf(company).where({ batchId, status: 'failed', envelopeId });
-  if (!row) return;
-  const { name, email } = envelope.recipients.find(({ id }) => id === row.recipientId) ?? row;
-  const mended = { name, email, status: 'sent', errorCode: null, errorMessage: null } as const;
-  rowsOf(company).update(row.id, mended);
-  if (batchesOf(company).get(batchId).status === 'completed_with_errors')
-    endSending(company, batchId);
 }
 
 function sendRow(company: CompanyContext, batch: StoredBatch, row: StoredRow): Partial<StoredRow> {

@@ -11,8 +11,8 @@ import {
 } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
-import { batchesOf, type StoredBatch, settleUnsentRows } from './batches.ts';
-import { endSending, hasFailedInvitation, sendingBatch } from './bulk-sending.ts';
+import { batchesOf, hasFailedInvitation, type StoredBatch, settleUnsentRows } from './batches.ts';
+import { endSending, sendingBatch } from './bulk-sending.ts';
 
 type Outcome = 'done' | 'skipped' | 'failed';
 

@@ -88,6 +88,11 @@ test.each([
   expect(words.filter(({ y }) => y === lastLine).map((word) => word.text)).toEqual(second);
 });
 
+test('letters that are joined in one drawing are copied in their order', async () => {
+  const { words } = await signAndRead(await paperWith(() => {}), 'لا تلغى شركة');
+  expect(words.map(({ text }) => text)).toEqual(['شركة', 'تلغى', 'لا']);
+});
+
 test('a value stands on one page only, also where the file shows the same page twice', async () => {
   const source = await paperWith((page) => {
     const pages = page.doc.catalog.Pages();

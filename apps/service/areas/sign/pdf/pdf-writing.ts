@@ -1,6 +1,6 @@
 import type { PDFDocument, PDFFont, PDFPage } from '@cantoo/pdf-lib';
 import createBidi from 'bidi-js';
-import * as fontkit from 'fontkit';
+import { copyableLetters } from './copyable-letters.ts';
 import { ARABIC, faceFor, loadFaces } from './writable-letters.ts';
 
 const UNSEEN = /[\s\p{Default_Ignorable_Code_Point}]/u;
@@ -27,7 +27,7 @@ export interface Line {
 
 /** Writes text, joined and ordered as a browser shows it. */
 export async function createPen(pdf: PDFDocument) {
-  pdf.registerFontkit(fontkit);
+  pdf.registerFontkit(copyableLetters);
   const faces = await loadFaces();
   // Only as a subset does every reader show a font.
   const embedded = faces.map(({ file }) => pdf.embedFont(file, { subset: true }));

@@ -12,6 +12,7 @@ import { receiveMessage } from '#service/areas/support/customer/customer-message
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { inboxesOf } from '#service/areas/support/setup-records.ts';
+import { changeMany } from '#service/areas/support/ticket-desk/ticket-changes.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -118,6 +119,9 @@ test('an inbox with members is read by them and by who runs the desk', async () 
     conversationsOf(service).get(id),
   ];
   expect(asker && ticketTitleFor(asker, ticketId)).toBeUndefined();
+  expect(asker && changeMany(asker, [ticketId], { priority: 'low' })).toMatchObject([
+    { ok: false, code: 'NOT_FOUND' },
+  ]);
   await refused(priya(`POST ${ONE}/reply`)(id, { body: 'Hi', clientId: 'c' }), 'NOT_FOUND');
   expect((await owner(`GET ${ONE}`)(id)).conversation.id).toBe(id);
   expect((await (await as('manager'))(`GET ${ONE}`)(id)).conversation.id).toBe(id);

@@ -2,9 +2,10 @@ import type { BulkResult, NewTicketBody, TicketChange } from '#contracts/support
 import type { SupportTicket, TicketEventPayload } from '#contracts/support/tickets.ts';
 import { normalizeTag, SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
 import { allowedTicketStatuses, isFinished } from '#rules/support/ticket-status-rules.ts';
-import { conversationsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { abilitiesOf } from '#service/areas/support/inbox/abilities.ts';
 import { demandInUse, personFor } from '#service/areas/support/inbox/assign-and-snooze.ts';
+import { readTicket } from '#service/areas/support/inbox-readers.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { queuesOf, slasOf, THE_DEFAULT } from '#service/areas/support/setup-records.ts';
 import {
@@ -79,7 +80,7 @@ export function changeMany(
 ) {
   return [...new Set(ids)].map((id): BulkResult => {
     try {
-      const ticket = ticketsOf(manager).get(id);
+      const ticket = readTicket(manager, id);
       if (latestChangeShown && ticket.updatedAt > latestChangeShown) throw changedMeanwhile();
       applyChange(manager, ticket, change, { bulk: true });
       return { id, ok: true };

@@ -3,13 +3,14 @@ import { addDays } from '#contracts/calendar-days.ts';
 import type { AnalyticsCalls } from '#contracts/support/analytics-calls.ts';
 import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import type { WebsiteVisitorCalls } from '#contracts/support/visitor-calls.ts';
+import { onBehalfOf } from '#service/areas/assistant/on-behalf.ts';
 import { localDay, percentile } from '#service/areas/support/analytics/averages.ts';
 import { visitorArrives, visitorLeaves } from '#service/areas/support/customer/customer-visits.ts';
 import { conversationsOf, messagesOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
-import type { SampleKey } from '#service/sample/people.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { exportTickets } from './ticket-lists.ts';
@@ -68,10 +69,12 @@ test('a bulk change answers for each ticket; lists, figures and export agree wit
   );
 
   const day = lamp.createdAt.slice(0, 10);
-  expect(exportTickets(service, { from: day, to: day })).toMatch(/'=Lamp"?,resolved/);
-  expect(exportTickets(service, { from: addDays(day, -9), to: addDays(day, -1) })).not.toContain(
-    '=Lamp',
-  );
+  const exportedTo = (key: SampleKey, from = day, to = day) => {
+    const reader = onBehalfOf(service, samplePerson(key).accountId);
+    return reader && exportTickets(reader, { from, to });
+  };
+  expect(exportedTo('owner')).toMatch(/'=Lamp"?,resolved/);
+  expect(exportedTo('owner', addDays(day, -9), addDays(day, -1))).not.toContain('=Lamp');
 });
 
 test.each([

@@ -4,9 +4,10 @@ import type { TicketFilter } from '#contracts/support/ticket-calls.ts';
 import { type SupportTicket, TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import { isFinished, nextSlaDue } from '#rules/support/ticket-status-rules.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
+import { ticketTest } from '#service/areas/support/inbox-readers.ts';
 import { queuesOf } from '#service/areas/support/setup-records.ts';
 import { type CsvCell, writeCsv } from '#service/bytes/csv.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { matchesQuery } from '#service/records/listing.ts';
 
 /** The lowest comes first. */
@@ -48,9 +49,9 @@ function matches(ticket: SupportTicket, filter: TicketFilter): boolean {
 }
 
 /** The tickets created on these days, which are UTC days. */
-export function exportTickets(company: CompanyContext, { from, to }: Period): string {
+export function exportTickets(reader: MemberContext, { from, to }: Period): string {
   const queueNames = new Map(
-    queuesOf(company)
+    queuesOf(reader)
       .all()
       .map(({ id, name }) => [id, name]),
   );
@@ -72,8 +73,9 @@ export function exportTickets(company: CompanyContext, { from, to }: Period): st
     reopened: (ticket) => ticket.reopenedCount,
     rating: (ticket) => ticket.csat?.score,
   };
-  const rows = ticketsOf(company)
+  const rows = ticketsOf(reader)
     .where({ createdAt: { from, below: addDays(to, 1) } }, { orderBy: 'number' })
+    .filter(ticketTest(reader, reader.account.id))
     .map((ticket) => Object.values(columns).map((read) => read(ticket)));
   return writeCsv([Object.keys(columns), ...rows]);
 }

@@ -61,8 +61,8 @@ export function serveTickets(company: Hono<ServiceEnv>): void {
   }));
 
   serve('POST support/tickets/:id/merge', manages, (c, { id, input }) => {
-    const tickets = ticketsOf(c.var);
-    return mergeTicket(c.var, tickets.get(id), tickets.get(input.targetTicketId), input.reason);
+    const into = readTicket(c.var, input.targetTicketId);
+    return mergeTicket(c.var, readTicket(c.var, id), into, input.reason);
   });
 
   serve('POST support/tickets/:id/tasks', isAgent, (c, { id, input }) => {

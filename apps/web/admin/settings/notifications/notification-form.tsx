@@ -18,6 +18,7 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useOwnQuiet, zoneOf } from '#core/messenger/own-quiet.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWords } from '#core/texts/use-texts.ts';
 import { BrowserPush } from './browser-push.tsx';
@@ -44,7 +45,13 @@ export function NotificationSettingsForm({ initial, organizationId, isUntitled }
   const [preferences, setPreferences] = useState(initial);
   const { run, busy, error } = useWorkRunner(undefined, describeFailure);
   const save = (change: PreferencesChange) =>
-    run(() => productApi.auth.setNotificationPreferences(organizationId, change), setPreferences);
+    run(
+      () => productApi.auth.setNotificationPreferences(organizationId, change),
+      (saved) => {
+        setPreferences(saved);
+        useOwnQuiet.setState({ zone: zoneOf(saved) });
+      },
+    );
   const changePush = (change: () => Promise<void>) =>
     run(
       () => change().then(() => productApi.auth.notificationPreferences(organizationId)),

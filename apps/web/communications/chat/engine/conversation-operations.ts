@@ -1,6 +1,7 @@
 import type { ChatOperations } from '#communications/chat/chat-engine.ts';
 import type { ChatPerson, Conversation } from '#contracts/communications/chat.ts';
-import { useOwnQuiet } from '#core/messenger/own-quiet.ts';
+import { useOwnQuiet, zoneOf } from '#core/messenger/own-quiet.ts';
+import { productApi } from '#core/service/product-api.ts';
 import { type ChatSession, quietly } from './chat-session.ts';
 import type { Conversations } from './conversations.ts';
 
@@ -105,6 +106,12 @@ export function lookups(session: ChatSession) {
     async memberSettings() {
       const settings = await api.memberSettings();
       useOwnQuiet.setState({ settings });
+      if (settings.quietFrom !== null)
+        quietly(
+          productApi.auth
+            .notificationPreferences(session.org)
+            .then((preferences) => useOwnQuiet.setState({ zone: zoneOf(preferences) })),
+        );
       return settings;
     },
     async updateMemberSettings(patch) {

@@ -99,7 +99,7 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
           onClose={() => setToast(null)}
         />
       )}
-      {statusOpen && <StatusEditor engine={engine} onClose={() => setStatusOpen(false)} />}
+      {statusOpen && <StatusEditor {...{ engine, org }} onClose={() => setStatusOpen(false)} />}
     </>
   );
 }

@@ -11,7 +11,10 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { zoneOf } from '#core/messenger/own-quiet.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import {
   CLEAR_CHOICES,
@@ -26,7 +29,13 @@ import './status-editor.css';
 
 const EMOJI_LENGTH = 4;
 
-export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(): void }) {
+interface StatusEditorProps {
+  engine: ChatEngine;
+  org: string;
+  onClose(): void;
+}
+
+export function StatusEditor({ engine, org, onClose }: StatusEditorProps) {
   const t = useMessengerText();
   const answer = useAnswer(engine.memberSettings);
   const stored = answer && 'value' in answer ? answer.value : null;
@@ -50,7 +59,7 @@ export function StatusEditor({ engine, onClose }: { engine: ChatEngine; onClose(
       }
     >
       <StatusFields {...fields} />
-      <SettingFields {...fields} />
+      <SettingFields {...fields} org={org} />
     </ConfirmDialog>
   );
 }
@@ -118,8 +127,9 @@ function StatusFields({ form, until, change }: FieldsProps) {
   );
 }
 
-function SettingFields({ form, change }: FieldsProps) {
+function SettingFields({ form, change, org }: FieldsProps & { org: string }) {
   const t = useMessengerText();
+  const { data } = useResource(() => productApi.auth.notificationPreferences(org), [org]);
   return (
     <div className="app-chat-status">
       <CheckField
@@ -140,6 +150,7 @@ function SettingFields({ form, change }: FieldsProps) {
           </Field>
         ))}
       </div>
+      {data && <p className="app-note">{t('quietZone', { zone: zoneOf(data) })}</p>}
       <Field label={t('keywords')}>
         <TextInput
           placeholder={t('keywordsHint')}
