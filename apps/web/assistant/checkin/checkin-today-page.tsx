@@ -55,12 +55,20 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   const dates = useCheckinDates();
   const api = useAssistantApi();
   const [view, setView] = useState(initial);
+  const [begunOn, setBegunOn] = useState(initial.day);
   const [isEditing, setEditing] = useState(false);
-  const blank: CheckinDraft = { choices: {}, words: initial.note ?? '' };
-  const keptAs = `checkin/${initial.day}`;
+  const blank: CheckinDraft = { choices: {}, words: view.note ?? '' };
+  const keptAs = `checkin/${begunOn}`;
   const [draft = blank, setDraft] = useKeptState<CheckinDraft>(keptAs);
   const [summary, setSummary] = useKeptState<string>(`${keptAs}/summary`);
   const isOpen = !isClosed(view.status);
+  const isWriting = isOpen && (draft !== blank || summary !== undefined);
+  // A new day asks anew, but takes nothing from whoever is still writing past midnight.
+  if (initial.day > begunOn && !isWriting) {
+    setBegunOn(initial.day);
+    setEditing(false);
+    if (initial.day > view.day) setView(initial);
+  }
   const isAnswering = isOpen && (!view.proposal || isEditing);
   useQuestionBeforeClosing(isAnswering && draft !== blank, keptAs);
   useQuestionBeforeClosing(isOpen && summary !== undefined, `${keptAs}/summary`);

@@ -1,4 +1,4 @@
-import { type DependencyList, useRef, useState } from 'react';
+import { type DependencyList, useMemo, useRef, useState } from 'react';
 import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 
@@ -29,10 +29,18 @@ export function useCursorPages<Item>(
   fetchPage: (cursor?: string, isLongSearch?: boolean) => Promise<CursorPage<Item>>,
   dependencies: DependencyList,
 ) {
-  const resource = useResource(() => fetchPage(), dependencies);
+  const reached = useMemo(() => ({ count: 0 }), dependencies);
+  /** A reload brings as many items as are shown, so that nobody loses their place. */
+  async function fetchAsFar(): Promise<CursorPage<Item>> {
+    let list = await fetchPage();
+    while (list.nextCursor && list.items.length < reached.count)
+      list = extended(list, await fetchPage(list.nextCursor, true));
+    return list;
+  }
+  const resource = useResource(fetchAsFar, dependencies);
   const first = resource.data;
 
-  // Later pages belong to the first page they continue: a new first page has none, late or not.
+  // Later pages belong to the answer that they continue: a newer answer has none, late or not.
   const [grown, setGrown] = useState<{ from: CursorPage<Item>; list: CursorPage<Item> }>();
   const loaded = grown?.from === first ? grown.list : first;
   const { items = [], nextCursor = null } = loaded ?? {};
@@ -47,7 +55,8 @@ export function useCursorPages<Item>(
       while (list.nextCursor) {
         const page = await fetchPage(list.nextCursor, !!isEnough);
         if (continuing.current !== first) return;
-        list = { ...page, items: [...list.items, ...page.items] };
+        list = extended(list, page);
+        reached.count = list.items.length;
         setGrown({ from: first, list });
         if (!isEnough || isEnough(list.items)) return;
       }
@@ -56,13 +65,16 @@ export function useCursorPages<Item>(
     }
   }
 
-  /** Unless that would take away later pages that are open, or on their way. */
+  /** Unless later pages are open, which would all be fetched anew, or on their way. */
   function refresh(): void {
-    const hasLaterPages = grown !== undefined && grown.from === first;
-    if (!hasLaterPages && !continuing.current) resource.reload();
+    if (reached.count === 0 && !continuing.current) resource.reload();
   }
 
   return { resource, items: items as LoadedPart<Item>, nextCursor, more, refresh };
+}
+
+function extended<Item>(list: CursorPage<Item>, page: CursorPage<Item>): CursorPage<Item> {
+  return { ...page, items: [...list.items, ...page.items] };
 }
 
 /** Shows what colleagues change. */

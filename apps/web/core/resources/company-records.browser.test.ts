@@ -6,7 +6,7 @@ import { useCompanyRecords } from './company-records.ts';
 
 afterEach(() => vi.restoreAllMocks());
 
-test('later pages are added once, and never to the list of another search', async () => {
+test('later pages are added once, outlast a reload, and never join the list of another search', async () => {
   const waiting = new Map<string, (page: object) => void>();
   const request = vi
     .spyOn(productApi.http, 'request')
@@ -23,6 +23,13 @@ test('later pages are added once, and never to the list of another search', asyn
   await answer('limit=25&cursor=second', ['b'], 'third');
   expect(list.result.current.items).toEqual(['a', 'b']);
   expect(request).toHaveBeenCalledTimes(2);
+
+  waiting.clear();
+  list.result.current.resource.reload();
+  await vi.waitFor(() => expect(waiting.size).toBe(1));
+  await answer('limit=25', ['new'], 'second');
+  await answer('limit=100&cursor=second', ['a', 'b'], 'third');
+  expect(list.result.current.items).toEqual(['new', 'a', 'b']);
 
   void list.result.current.more();
   await list.rerender('y');

@@ -23,8 +23,8 @@ import {
   sum,
 } from './lateness-and-hours.ts';
 
-/** The last end that a slot can have is a quarter of an hour before midnight. */
-const LONGEST_STEP_MS = 15 * MINUTE_MS;
+/** The last end that one can choose: where the next day begins at midnight, it stands for that. */
+const LAST_END = '23:45';
 
 /** Holds what was recorded against what was expected. One for a request. */
 export class AttendanceBook {
@@ -83,7 +83,7 @@ export class AttendanceBook {
   #startNightShiftsMorning(person: Employee, { to }: Span): void {
     const date = addDays(this.calendar.todayOf(person), 1);
     const plan = this.plans(person, date)(date);
-    if (plan.kind !== 'fixed' || plan.from - to > LONGEST_STEP_MS) return;
+    if (plan.kind !== 'fixed' || plan.from !== to) return;
     this.#record(person.userId, date, { from: plan.from, to: plan.breaks[0]?.from ?? plan.to });
   }
 
@@ -120,15 +120,19 @@ export class AttendanceBook {
   #scheduled(person: Employee, date: string): DayPlan {
     const { rules, timezone } = this.calendar.hoursOn(person, date);
     const at = (time: string, day = date) => this.calendar.instantOf(day, time, timezone);
-    const weekday = weekdayKeyOf(date);
+    const midnight = at('00:00', addDays(date, 1));
+    const [weekday, next] = [weekdayKeyOf(date), weekdayKeyOf(addDays(date, 1))];
+    const goesOn = rules.days.some(({ day, start }) => day === next && start === '00:00');
     const slots = rules.days
       .filter(({ day }) => day === weekday)
-      .map(({ start, end }) => ({ from: at(start), to: at(end) }))
+      .map(({ start, end }) => ({
+        from: at(start),
+        to: goesOn && end >= LAST_END ? midnight : at(end),
+      }))
       .sort((one, other) => one.from - other.from);
     if (slots.length === 0) return { kind: 'off' };
 
-    const spans =
-      rules.kind === 'fixed' ? slots : [{ from: at('00:00'), to: at('00:00', addDays(date, 1)) }];
+    const spans = rules.kind === 'fixed' ? slots : [{ from: at('00:00'), to: midnight }];
     const from = Math.min(...spans.map((span) => span.from));
     const to = Math.max(...spans.map((span) => span.to));
     return {

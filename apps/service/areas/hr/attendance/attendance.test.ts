@@ -55,7 +55,7 @@ test.each([
   await moveTo('2026-06-04T07:00:00Z');
   const { totals, openSince } = await hana(ME)();
   expect(totals).toMatchObject({ late: 0 });
-  expect(totals.workedMinutes).toBeGreaterThanOrEqual(2 * 7.75 * 60);
+  expect(totals.workedMinutes).toBe(2 * 8 * 60);
   expect(openSince).toBeNull();
 });
 

@@ -1,5 +1,5 @@
 import { Plus, Trash2 } from 'lucide-react';
-import { type FormEvent, useState } from 'react';
+import type { FormEvent } from 'react';
 import { BookedThen } from '#business/bookings/booked-then.tsx';
 import { todayIso } from '#contracts/calendar-days.ts';
 import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
@@ -29,8 +29,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   const { longDay } = useAttendanceFormat();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAttendanceRunner(onChanged);
-  const [today] = useState(() => todayIso());
-  const [day = today, setDay] = useKeptState<string>('holiday/day');
+  const [day = todayIso(), setDay] = useKeptState<string>('holiday/day');
   const [name, setName] = useKeptText('holiday');
 
   function add(event: FormEvent) {
