@@ -140,6 +140,7 @@ export class AttendanceBook {
       from,
       to,
       breaks: spans.map((span, index) => ({ from: span.to, to: spans[index + 1]?.from ?? to })),
+      hasNightBefore: slots.length > 1 && from === at('00:00'),
       expectedMinutes: expectedMinutes(rules, slots),
       isDue: Date.parse(person.member.joinedAt) <= from && this.#wasRecording(from),
     };

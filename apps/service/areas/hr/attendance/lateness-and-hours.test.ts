@@ -43,6 +43,15 @@ test.each([
     is: { workedMinutes: 360 },
   },
   {
+    when: 'the night before was free',
+    facts: day(['19:05-20:00'], {
+      ...span('00:00-20:00'),
+      breaks: [span('06:00-19:00')],
+      hasNightBefore: true,
+    }),
+    is: { status: 'present', lateMinutes: 0 },
+  },
+  {
     when: 'hours are flexible',
     facts: day(['11:00-13:00'], { kind: 'flexible_daily' }),
     is: { status: 'present', lateMinutes: 0, earlyLeaveMinutes: 0 },

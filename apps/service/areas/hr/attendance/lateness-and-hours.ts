@@ -20,10 +20,14 @@ export type DayPlan =
       kind: ScheduleKind;
       /** Between the slots of a split day. */
       breaks: Span[];
+      /** The day's first slot ends a shift of the evening before, and is not when people come. */
+      hasNightBefore?: boolean;
       expectedMinutes: number;
       /** False when recording or the membership began after the day did: nothing is held against it. */
       isDue: boolean;
     });
+
+type DuePlan = Extract<DayPlan, Span>;
 
 export interface DayFacts {
   date: string;
@@ -64,7 +68,7 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
   const open = lastOut !== undefined && lastOut > now;
   const workedMinutes = minutesWorked(stints, plan, now);
   const fixed = plan.kind === 'fixed' && plan.isDue ? plan : undefined;
-  const delay = fixed && firstIn ? minutesIn({ from: fixed.from, to: firstIn }) : 0;
+  const delay = fixed && firstIn ? minutesIn({ from: startFor(fixed, firstIn), to: firstIn }) : 0;
   const lateMinutes = delay > graceMinutes ? delay : 0;
   const attended = lateMinutes > 0 ? 'late' : open ? 'working' : 'present';
   const expected = 'from' in plan ? plan.expectedMinutes : 0;
@@ -81,6 +85,11 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
     lastOut: lastOut && !open ? new Date(lastOut).toISOString() : null,
     open,
   };
+}
+
+/** When somebody who came at this time should have come. */
+function startFor({ from, breaks: [morningsEnd], hasNightBefore }: DuePlan, firstIn: number) {
+  return hasNightBefore && morningsEnd && firstIn >= morningsEnd.from ? morningsEnd.to : from;
 }
 
 function statusWithoutWork(plan: DayPlan, now: number): AttendanceStatus {
@@ -102,7 +111,7 @@ function minutesWorked(stints: readonly Span[], plan: DayPlan, now: number): num
   return Math.floor(sum(lengths) / MINUTE_MS);
 }
 
-function isDue(plan: DayPlan): plan is Extract<DayPlan, Span> {
+function isDue(plan: DayPlan): plan is DuePlan {
   return 'from' in plan && plan.isDue;
 }
 
