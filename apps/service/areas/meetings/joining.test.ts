@@ -126,7 +126,8 @@ test('an uninvited colleague waits, learns nothing meanwhile, and only a host de
   const participantId = idOf('finance');
   expect(await stranger.join()).toEqual({ waiting: true });
   expect(toldOf('sales')).toEqual(['visit_requested']);
-  expect(await stranger.read()).toMatchObject({ agenda: '', participants: [] });
+  const shown = { title: 'Private meeting', agenda: '', participants: [] };
+  expect(await stranger.read()).toMatchObject(shown);
   await expect(stranger.files()).rejects.toEqual(refused('NOT_ADMITTED'));
   for (const who of [stranger, invited]) {
     await expect(who.act({ action: 'admit', participantId })).rejects.toEqual(

@@ -66,7 +66,7 @@ export function join(company: CompanyContext, meeting: StoredMeeting, who: Arriv
   const participants = joined.seats.filter(({ present }) => present).map(participantOf);
   return {
     ...issueGrant(company, pass),
-    meeting: { ...meetingFor(joined, id), participants },
+    meeting: { ...meetingFor(company, joined, id), participants },
     grants,
   };
 }

@@ -6,7 +6,9 @@ import type {
   MeetingParticipant,
   MeetingRights,
 } from '#contracts/communications/meetings.ts';
-import type { MemberContext } from '#service/frame/context.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
+import { companiesIn } from '#service/directory/companies.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { meetingPolicyOf } from './meeting-policy.ts';
 import {
@@ -22,16 +24,25 @@ import { mayModerate } from './who-may-moderate.ts';
 
 const CURRENT_STATUSES = ['active', 'waiting', 'scheduled', 'draft'] as const;
 
-/** Somebody at the door learns the title and the host, and no more. */
-export function meetingFor(stored: StoredMeeting, readerId: string): Meeting {
+const TEXTS = defineTexts({ privateMeeting: ['Private meeting', 'اجتماع خاص'] });
+
+/** Colleagues at the door learn whom to ask, and guests also what they were asked to. */
+export function meetingFor(
+  company: CompanyContext,
+  stored: StoredMeeting,
+  readerId: string,
+): Meeting {
   const { hostId, seats, locked: _, ...meeting } = stored;
   const seat = seatOf(stored, readerId);
+  const isNamed = mayFollow(stored, readerId) || isGuestIdentity(readerId);
+  const { locale } = companiesIn(company).get(company.organizationId);
+  const title = isNamed ? meeting.title : TEXTS.text(locale, 'privateMeeting');
   const other = meeting.type === 'direct_call' && seats.find(({ id }) => id !== readerId);
   return {
     ...meeting,
     ...(!mayFollow(stored, readerId) && { description: '', agenda: '', invitees: [], links: [] }),
     ...(isGuestIdentity(readerId) && { invitees: [], links: [] }),
-    title: other ? other.name : meeting.title,
+    title: other ? other.name : title,
     hostName: seatOf(stored, hostId)?.name ?? '',
     self: seat ? { role: seat.role, admission: seat.admission, name: seat.name } : null,
   };
@@ -40,7 +51,7 @@ export function meetingFor(stored: StoredMeeting, readerId: string): Meeting {
 export function meetingTitleFor(caller: MemberContext, id: string): string | undefined {
   const meeting = meetingsOf(caller).find(id);
   const isShown = meeting && mayFollow(meeting, caller.account.id);
-  return isShown ? meetingFor(meeting, caller.account.id).title : undefined;
+  return isShown ? meetingFor(caller, meeting, caller.account.id).title : undefined;
 }
 
 export function meetingsFor(
@@ -51,10 +62,11 @@ export function meetingsFor(
   return statuses
     .flatMap((status) => meetingsOf(caller).where({ status, callStatus }))
     .filter((meeting) => isListedFor(caller, meeting))
-    .map((meeting) => meetingFor(meeting, caller.account.id));
+    .map((meeting) => meetingFor(caller, meeting, caller.account.id));
 }
 
 export function detailFor(
+  company: CompanyContext,
   meeting: StoredMeeting,
   readerId: string,
   allowed: MeetingRights,
@@ -65,7 +77,7 @@ export function detailFor(
     isGuestIdentity(readerId) ? seat.present : allowed.admit || isWelcome(seat);
   const shown = seats.filter((seat) => !isUnusedLink(seat) && isShown(seat));
   return {
-    ...meetingFor(meeting, readerId),
+    ...meetingFor(company, meeting, readerId),
     locked: meeting.locked,
     participants: shown.map(participantOf),
     unusedLinks: allowed.moderate ? seats.filter(isUnusedLink).length : 0,

@@ -41,7 +41,7 @@ export function serveGuests({ api }: AreaHost): void {
     const { company, meeting, seat } = guestOf(c);
     const upload = seat.present && mayUpload({ company, meeting, seat });
     const allowed = { moderate: false, admit: false, inviteGuests: false, upload };
-    return detailFor(meeting, seat.id, allowed);
+    return detailFor(company, meeting, seat.id, allowed);
   });
 
   serve(`POST ${MEETING}/join`, forAnybody, (c, { input }) => {
@@ -54,7 +54,7 @@ export function serveGuests({ api }: AreaHost): void {
 
   serve(`POST ${MEETING}/action`, forAnybody, (c) => {
     const { company, meeting, seat } = guestOf(c);
-    return meetingFor(leave(company, meeting, seat.id), seat.id);
+    return meetingFor(company, leave(company, meeting, seat.id), seat.id);
   });
 
   serve(`GET ${MEETING}/files`, forAnybody, (c) => {

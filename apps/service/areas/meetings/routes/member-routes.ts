@@ -37,13 +37,13 @@ export function serveMembers({ company }: AreaHost): void {
   serve('POST communications/meetings', requires('communications.create'), (c, { input }) => {
     if (input.type === 'direct_call') demand(c.var, 'communications.call.create');
     else if (input.invitees.length > 0) demand(c.var, 'communications.meeting.invite');
-    return meetingFor(createMeeting(c.var, input), c.var.account.id);
+    return meetingFor(c.var, createMeeting(c.var, input), c.var.account.id);
   });
 
   serve(`GET ${MEETING}`, toRead, (c, { id }) => {
     const meeting = open(c.var, id);
     const allowed = allowedTo(c.var, meeting);
-    const detail = detailFor(meeting, c.var.account.id, allowed);
+    const detail = detailFor(c.var, meeting, c.var.account.id, allowed);
     const isPlanned = allowed.moderate && meeting.status === 'scheduled';
     return isPlanned
       ? { ...detail, reliedOnBy: relyingOn(c.var, { kind: 'meeting', id }) }
@@ -57,7 +57,7 @@ export function serveMembers({ company }: AreaHost): void {
   });
 
   serve(`POST ${MEETING}/action`, toJoin, (c, { id, input }) =>
-    meetingFor(act(c.var, open(c.var, id), input), c.var.account.id),
+    meetingFor(c.var, act(c.var, open(c.var, id), input), c.var.account.id),
   );
 
   serve(`POST ${MEETING}/guests`, requires('communications.guest.invite'), (c, { id }) => {
