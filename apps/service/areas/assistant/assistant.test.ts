@@ -163,7 +163,11 @@ test('no area shows a record to who may change but not read it', async () => {
   // The owner's proposals name tasks.
   for (const { id } of approvalsOf(service).all())
     approvalsOf(service).update(id, { risk: 'high' });
-  expect(await narrow.api('GET ailune/approvals')({ status: 'pending' })).toEqual([]);
+  const waitingFor = ({ api }: Pick<typeof narrow, 'api'>) =>
+    api('GET ailune/approvals')({ status: 'pending' });
+  expect(await waitingFor(narrow)).toEqual([]);
+  const [waiting] = await waitingFor(await chatOf(service, 'manager'));
+  expect(waiting).toMatchObject({ risk: 'high', canDecide: true });
   expect((await narrow.ask('What waits for me?')).body).toMatch(/^I found nothing/);
 });
 
