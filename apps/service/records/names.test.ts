@@ -11,7 +11,7 @@ import { membersOf } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
-import { startTestService, type TestService } from '#service/testing/test-service.ts';
+import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
 import { allKinds, namedFor } from './readable-records.ts';
 
 function memberIn(service: TestService, key: SampleKey) {
@@ -62,21 +62,23 @@ test('a task and its project keep the names of private files, meetings and proje
     readerIds: [owner.account.id],
     link: { type: 'projects', id: sampleId('project marina') },
   });
-  const { id, title: name } = planPrivately(service, 'Severance terms');
+  const { id } = planPrivately(service, 'Severance terms');
   const task = addTask(owner, {
     name: 'Prepare the papers',
     project_id: sampleId('project marina'),
     attachments: [{ id: 'attached', file_id: file.id }],
-    meetings: [{ id, name }],
+    meeting_ids: [id],
   });
   const toldTo = async (key: SampleKey) => {
-    const work = workOf(await service.signIn(key));
+    const client = await service.signIn(key);
+    const work = workOf(client);
     const projectId = task.project_id ?? '';
     const answers = await Promise.allSettled([
       work.task(task.id),
       work.tasks({ projectId }),
       work.project(projectId),
       work.files(projectId),
+      client.get(`${COMPANY}/company/records/tasks/${task.id}`),
     ]);
     return JSON.stringify(answers);
   };

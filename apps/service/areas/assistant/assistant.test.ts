@@ -76,7 +76,7 @@ test('a task drafted from a meeting names the meeting', async () => {
   await api('POST ailune/approvals/:id/decision')(id, { decision: 'approved', reason: '' });
   const made = tasksOf(service)
     .where({})
-    .filter(({ meetings }) => meetings.some((one) => one.id === page.entityId));
+    .filter(({ meeting_ids }) => meeting_ids.includes(page.entityId));
   expect(made).toMatchObject([{ name: expect.stringMatching(/^Follow up: /) }]);
 });
 

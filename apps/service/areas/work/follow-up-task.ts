@@ -19,7 +19,7 @@ export function addFollowUpTask(
 /** What a member notes for themselves from another area. Checks no rights. */
 export function addOwnTask(
   caller: MemberContext,
-  fields: Pick<Task, 'name' | 'description' | 'due_on' | 'meetings'>,
+  fields: Pick<Task, 'name' | 'description' | 'due_on' | 'meeting_ids'>,
 ): Task {
   const task = addTask(caller, { ...fields, assignee_ids: [caller.member.id] });
   planReminder(caller, task);

@@ -18,7 +18,7 @@ import { projects, tasks } from './work-records.ts';
 
 export const workArea: Area = {
   name: 'work',
-  edition: 2,
+  edition: 3,
   recordKinds: [projects, tasks, goals],
   assistant: workHelp,
   aboutCustomer: projectsOfCustomer,

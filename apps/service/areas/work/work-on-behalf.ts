@@ -1,4 +1,4 @@
-import type { Named, ProjectUpdate, TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import type { ProjectUpdate, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { canTransition, isUnfinished } from '#rules/work/task-statuses.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { demand, may } from '#service/frame/route.ts';
@@ -46,17 +46,17 @@ export interface OwnTask {
   dueOn?: string;
   projectId?: string;
   /** That it came from. */
-  meeting?: Named;
+  meetingId?: string;
 }
 
 export function createOwnTask(
   member: MemberContext,
-  { meeting, ...task }: OwnTask,
+  { meetingId, ...task }: OwnTask,
   memberId = member.member.id,
 ) {
   demand(member, 'tasks.create');
   const input = { ...task, assignee: { type: 'member', memberId } } as const;
-  return createTask(member, input, { meetings: meeting && [meeting] });
+  return createTask(member, input, { meeting_ids: meetingId ? [meetingId] : [] });
 }
 
 export function postProjectUpdate(

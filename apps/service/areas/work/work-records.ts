@@ -34,8 +34,8 @@ export interface Task extends CompanyRecord {
   comment_count: number;
   approval_required: boolean;
   approval: { status: string } | null;
-  /** Those that it came from. */
-  meetings: Named[];
+  /** Those that it came from. Their names are only for who may read them. */
+  meeting_ids: string[];
   creator: Named | null;
 }
 

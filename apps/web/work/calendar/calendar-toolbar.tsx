@@ -22,7 +22,8 @@ import {
 /** `day` is the chosen one; the range that is shown follows from it. */
 export function useCalendarChoices() {
   const [stored, setView] = useWorkViewSetting('calendar-view', 'month');
-  const [day, setDay] = useState(() => todayIso());
+  // Until somebody turns to another one, the calendar left open goes on to each new day.
+  const [day = todayIso(), setDay] = useState<string>();
   const [layers, setLayers] = useState<readonly CalendarLayer[]>(CALENDAR_LAYERS);
   const [projectId, setProjectId] = useState('');
   const view = CALENDAR_VIEWS.find((known) => known === stored) ?? 'month';

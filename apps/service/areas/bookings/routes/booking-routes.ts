@@ -97,7 +97,7 @@ export function serveBookings({ company }: AreaHost): void {
       name: input.name,
       description: `${title} (${reference})`,
       due_on: input.dueOn ?? null,
-      meetings: meeting ? [{ id: meeting.id, name: meeting.title }] : [],
+      meeting_ids: meeting ? [meeting.id] : [],
     };
     return { taskId: addOwnTask(c.var, fields).id };
   });

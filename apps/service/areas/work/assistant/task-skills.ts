@@ -88,7 +88,7 @@ const draftTaskOfMeeting: AssistantSkill = {
     const { id, title } = readMeeting(asker, question.recordId);
     return proposeTask(asker, question, {
       followed: title,
-      input: { meeting: { id, name: title } },
+      input: { meetingId: id },
       citation: citeMeeting({ id, title }),
     });
   },

@@ -45,7 +45,7 @@ export function addTask(actor: ActorContext, fields: Pick<Task, 'name'> & Partia
     comment_count: 0,
     approval_required: false,
     approval: null,
-    meetings: [],
+    meeting_ids: [],
     creator: actor.account ? { id: actor.account.id, name: actor.account.name } : null,
     ...named(fields),
     name: fields.name,

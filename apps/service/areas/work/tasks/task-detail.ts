@@ -32,7 +32,7 @@ export function taskDetail(caller: MemberContext, task: Task): WorkTaskDetail {
 
 /** Each once, however many tasks came from it. */
 export function meetingsBehind(caller: MemberContext, tasks: readonly Task[]): Named[] {
-  const ids = new Set(tasks.flatMap((task) => task.meetings.map(({ id }) => id)));
+  const ids = new Set(tasks.flatMap(({ meeting_ids }) => meeting_ids));
   return [...ids].flatMap((id) => namedFor(caller, 'meeting', id) ?? []);
 }
 
