@@ -84,6 +84,36 @@ test('a button is pressed by letting go where it was pressed', () => {
   expect(view.log).toEqual(['opened', 'pressed']);
 });
 
+test('a second press does not let in whom the first has brought under the ray', () => {
+  const view = new TestPanel('menu');
+  const waiting = ['amina', 'stranger'];
+  vi.spyOn(view, 'draw').mockImplementation((painter) => {
+    const [next = 'nobody'] = waiting;
+    painter.button(next, { x: 400, y: 300, w: 300, h: 100 }, next, () => {
+      view.log.push(next);
+      waiting.shift();
+      view.dirty = true;
+    });
+  });
+  const { manager, frames, pointAt } = panelsInRoom([view]);
+  manager.open('menu', TEST_HEAD);
+  frames(20);
+  const press = (name: string) => {
+    pointAt('menu', name, 'down');
+    pointAt('menu', name, 'up');
+    frames(1);
+  };
+  const now = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  press('amina');
+  now.mockReturnValue(1300);
+  press('stranger');
+  expect(view.log).toEqual(['opened', 'amina']);
+  now.mockReturnValue(2000);
+  press('stranger');
+  now.mockRestore();
+  expect(view.log).toEqual(['opened', 'amina', 'stranger']);
+});
+
 test('a panel that fails shows that it did, and can be tried again; the frames go on', () => {
   const reported = vi.spyOn(globalThis, 'reportError').mockImplementation(() => {});
   const view = new TestPanel('menu');

@@ -24,11 +24,14 @@ export interface PointerHost {
 
 interface PanelPoint {
   panel: StandingPanel;
+  x: number;
   y: number;
   region: HitRegion | undefined;
 }
 
 const SCROLLS_AFTER_PX = 28;
+const SOON_MS = 500;
+const NEAR_PX = 40;
 const TOUCH = 0.1;
 const PRESS = 0.35;
 
@@ -37,6 +40,7 @@ export class PanelPointers {
   readonly #host: PointerHost;
   readonly #panels = new Map<number, StandingPanel>();
   readonly #strokes = new Map<number, Stroke>();
+  #latest: { point: PanelPoint; at: number } | undefined;
 
   constructor(host: PointerHost) {
     this.#host = host;
@@ -60,9 +64,9 @@ export class PanelPointers {
       return;
     }
 
-    const y = (1 - at.y) * panel.view.height;
-    const hit = hitAt(panel.hits, at.x * panel.view.width, y);
-    const point = { panel, y, region: hit?.disabled ? undefined : hit };
+    const [x, y] = [at.x * panel.view.width, (1 - at.y) * panel.view.height];
+    const hit = hitAt(panel.hits, x, y);
+    const point = { panel, x, y, region: hit?.disabled ? undefined : hit };
     if (type === PointerEventTypes.POINTERMOVE && this.#scrolls(pointerId, point)) return;
     this.#hover(pointerId, point);
     if (type === PointerEventTypes.POINTERDOWN) this.#press(pointerId, point);
@@ -117,21 +121,32 @@ export class PanelPointers {
     panel.refreshHover();
   }
 
-  #press(pointerId: number, { panel, y, region }: PanelPoint): void {
+  /** What a press has just brought under the ray, such as the next visitor, nobody has read yet. */
+  #isUnread({ panel, x, y, region }: PanelPoint): boolean {
+    if (!this.#latest || performance.now() - this.#latest.at > SOON_MS) return false;
+    const { point } = this.#latest;
+    const isNear = point.panel === panel && Math.hypot(x - point.x, y - point.y) < NEAR_PX;
+    return isNear && region?.id !== point.region?.id;
+  }
+
+  #press(pointerId: number, point: PanelPoint): void {
+    const { panel, y, region } = point;
     this.#strokes.set(pointerId, { panel, startY: y, lastY: y, isScrolling: false });
-    panel.pressed.set(pointerId, region?.id);
+    panel.pressed.set(pointerId, this.#isUnread(point) ? undefined : region?.id);
     panel.refreshHover();
     this.#host.pressedDown(panel);
     if (region?.drag) this.#host.beginDrag(pointerId);
   }
 
-  #release(pointerId: number, { panel, region }: PanelPoint): void {
+  #release(pointerId: number, point: PanelPoint): void {
+    const { panel, region } = point;
     const pressedId = panel.pressed.get(pointerId);
     this.#strokes.delete(pointerId);
     panel.pressed.delete(pointerId);
     panel.refreshHover();
     this.#host.endDrag(pointerId);
     if (!region?.onPress || region.id !== pressedId) return;
+    this.#latest = { point, at: performance.now() };
     this.#host.felt(PRESS, pointerId);
     try {
       region.onPress();
