@@ -87,6 +87,7 @@ export function HelpArticlesPage() {
       {open?.way === 'write' && (
         <HelpArticleEditor
           record={null}
+          listed={list.resource.data ?? []}
           gap={open.gap}
           onSaved={finish}
           onConflict={finish}

@@ -31,7 +31,6 @@ interface PanelPoint {
 
 const SCROLLS_AFTER_PX = 28;
 const SOON_MS = 500;
-const NEAR_PX = 40;
 const TOUCH = 0.1;
 const PRESS = 0.35;
 
@@ -40,7 +39,7 @@ export class PanelPointers {
   readonly #host: PointerHost;
   readonly #panels = new Map<number, StandingPanel>();
   readonly #strokes = new Map<number, Stroke>();
-  #latest: { point: PanelPoint; at: number } | undefined;
+  #latest: { panel: StandingPanel; region: HitRegion; at: number } | undefined;
 
   constructor(host: PointerHost) {
     this.#host = host;
@@ -124,9 +123,8 @@ export class PanelPointers {
   /** What a press has just brought under the ray, such as the next visitor, nobody has read yet. */
   #isUnread({ panel, x, y, region }: PanelPoint): boolean {
     if (!this.#latest || performance.now() - this.#latest.at > SOON_MS) return false;
-    const { point } = this.#latest;
-    const isNear = point.panel === panel && Math.hypot(x - point.x, y - point.y) < NEAR_PX;
-    return isNear && region?.id !== point.region?.id;
+    const { region: first, panel: its } = this.#latest;
+    return its === panel && first.id !== region?.id && hitAt([first], x, y) !== undefined;
   }
 
   #press(pointerId: number, point: PanelPoint): void {
@@ -138,15 +136,14 @@ export class PanelPointers {
     if (region?.drag) this.#host.beginDrag(pointerId);
   }
 
-  #release(pointerId: number, point: PanelPoint): void {
-    const { panel, region } = point;
+  #release(pointerId: number, { panel, region }: PanelPoint): void {
     const pressedId = panel.pressed.get(pointerId);
     this.#strokes.delete(pointerId);
     panel.pressed.delete(pointerId);
     panel.refreshHover();
     this.#host.endDrag(pointerId);
     if (!region?.onPress || region.id !== pressedId) return;
-    this.#latest = { point, at: performance.now() };
+    this.#latest = { panel, region, at: performance.now() };
     this.#host.felt(PRESS, pointerId);
     try {
       region.onPress();

@@ -67,7 +67,12 @@ export function RecordPage<Row extends Listed>(props: RecordPageProps<Row>) {
         )}
       </ResourceView>
       {props.children}
-      {layer?.kind === 'form' && props.form({ record: layer.record, ...list.outcomes })}
+      {layer?.kind === 'form' &&
+        props.form({
+          record: layer.record,
+          listed: list.resource.data ?? [],
+          ...list.outcomes,
+        })}
       {layer?.kind === 'archive' && (
         <SupportConfirmDialog
           title={props.archiveTitle}

@@ -35,6 +35,7 @@ function serviceWith(
         withRetryKey(`records/${id}`, `${version} ${name}`, (key) => write(id, name, version, key)),
     },
     edited,
+    [...records],
   );
 }
 

@@ -19,16 +19,11 @@ export interface SaveCalls<Body, Answer = unknown> {
 export function recordSaver<Body extends object, Answer = unknown>(
   calls: SaveCalls<Body, Answer>,
   record: SettingsRecord | null,
+  /** Those before a new one is made. */
+  earlier: readonly SettingsRecord[] = [],
 ) {
   let stored = record;
   let unanswered: Body | null = null;
-  /** The records before this one was made. */
-  let earlier: readonly SettingsRecord[] | undefined;
-
-  async function create(body: Body) {
-    earlier ??= await calls.list();
-    return calls.create(body);
-  }
 
   async function update(seen: SettingsRecord, body: Body) {
     const write = ({ id, version }: SettingsRecord, all: Body) =>
@@ -47,7 +42,7 @@ export function recordSaver<Body extends object, Answer = unknown>(
   async function send(body: Body) {
     unanswered = body;
     try {
-      const answer = await (stored ? update(stored, body) : create(body));
+      const answer = await (stored ? update(stored, body) : calls.create(body));
       unanswered = null;
       return answer;
     } catch (failure) {
@@ -60,7 +55,7 @@ export function recordSaver<Body extends object, Answer = unknown>(
   async function findSaved(body: Body): Promise<SettingsRecord | undefined> {
     const rows = await calls.list();
     if (stored) return rows.find(({ id }) => id === stored?.id);
-    const added = rows.filter(({ id }) => !earlier?.some((one) => one.id === id));
+    const added = rows.filter(({ id }) => !earlier.some((one) => one.id === id));
     // A colleague may have made another meanwhile.
     return added.length > 1 ? added.find((row) => isMadeOf(body, row)) : added[0];
   }

@@ -19,6 +19,8 @@ export interface FormOutcomes {
 export interface RecordFormProps<Row> extends FormOutcomes {
   /** Null for a new one. */
   record: Row | null;
+  /** All that there are when the form opens. */
+  listed: readonly Row[];
 }
 
 interface Edits<Values> {
@@ -40,7 +42,7 @@ interface FormRules<Values, Body> {
 
 /** Problems show from the first attempt to save, and nothing is sent while there is one. */
 export function useRecordForm<Values extends object, Body extends object>(
-  { record, onClose, onSaved, onConflict, onLateFailure }: RecordFormProps<SettingsRecord>,
+  { record, listed, onClose, onSaved, onConflict, onLateFailure }: RecordFormProps<SettingsRecord>,
   { about, calls, initial, problemsOf, bodyOf }: FormRules<Values, Body>,
 ) {
   const { pathname } = useLocation();
@@ -51,7 +53,7 @@ export function useRecordForm<Values extends object, Body extends object>(
   useQuestionBeforeClosing(isBegun, keptAs);
   const [isTried, setTried] = useState(false);
   const action = useSettingsAction(onLateFailure);
-  const [send] = useState(() => recordSaver(calls, edits?.over ?? record));
+  const [send] = useState(() => recordSaver(calls, edits?.over ?? record, listed));
   const problems: Problems<Values> = isTried ? problemsOf(values) : {};
   const change = (more: Partial<Values>) =>
     keep((now) => ({ over: now?.over ?? record, changes: { ...now?.changes, ...more } }));
