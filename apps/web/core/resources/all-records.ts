@@ -1,5 +1,5 @@
 import type { Collection } from '#contracts/records/record-lists.ts';
-import type { CursorPage } from '#core/async/use-cursor-pages.ts';
+import { wholeList } from '#core/async/whole-list.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { recordPages } from './company-records.ts';
 import { useResource } from './use-resource.ts';
@@ -15,19 +15,7 @@ export function useAllRecords<Name extends Collection>(
   const { organizationId } = useWorkspace();
   return useResource(async () => {
     if (!enabled) return null;
-    return readAllPages(recordPages(organizationId, collection, { linkedTo }));
+    const { items } = await wholeList(recordPages(organizationId, collection, { linkedTo }));
+    return items;
   }, [organizationId, collection, enabled, linkedTo]);
-}
-
-async function readAllPages<Item>(
-  fetchPage: (cursor?: string | null) => Promise<CursorPage<Item>>,
-): Promise<Item[]> {
-  const items: Item[] = [];
-  let cursor: string | null | undefined;
-  do {
-    const page = await fetchPage(cursor);
-    items.push(...page.items);
-    cursor = page.nextCursor;
-  } while (cursor);
-  return items;
 }

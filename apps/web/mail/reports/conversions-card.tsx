@@ -19,7 +19,7 @@ import './reports.css';
 
 const PAGE_SIZE = '25';
 /** Conversions come from campaigns of the last days. */
-const NAMES_KNOWN = '50';
+const NAMES_KNOWN = '200';
 
 /** What people did after reading, and which campaign is thanked for it. */
 export function ConversionsCard() {

@@ -4,6 +4,7 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
+import { DRAWN_AT_ONCE } from '#core/kit/lists/use-once-near.ts';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
@@ -67,7 +68,7 @@ function Rows(props: ConversationListProps & { filter: ConversationFilter; query
   );
 
   if (rows.length > 0) {
-    return rows.map((conversation) => (
+    return rows.map((conversation, at) => (
       <button
         key={conversation.id}
         type="button"
@@ -76,7 +77,7 @@ function Rows(props: ConversationListProps & { filter: ConversationFilter; query
         data-unread={(conversation.unreadCount > 0 && !conversation.mutedUntil) || undefined}
         onClick={() => onOpen(conversation.id)}
       >
-        <ConversationRow conversation={conversation} userId={userId} />
+        <ConversationRow {...{ conversation, userId }} isFar={at >= DRAWN_AT_ONCE} />
       </button>
     ));
   }

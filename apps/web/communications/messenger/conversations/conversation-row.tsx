@@ -8,6 +8,7 @@ import {
 import { listTimeLabel } from '#communications/messenger/day-labels.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
+import { useOnceNear } from '#core/kit/lists/use-once-near.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { directionOf } from '#rules/texts/bidi.ts';
 import { shownCount } from '#rules/texts/formats.ts';
@@ -15,17 +16,27 @@ import { shownCount } from '#rules/texts/formats.ts';
 /** What the row's button holds. */
 export const ConversationRow = memo(Row);
 
-function Row({ conversation, userId }: { conversation: Conversation; userId: string }) {
+interface RowProps {
+  conversation: Conversation;
+  userId: string;
+  /** Far down the list, where only its name is drawn until it comes near the screen. */
+  isFar: boolean;
+}
+
+function Row({ conversation, userId, isFar }: RowProps) {
+  const { row, isNear } = useOnceNear<HTMLElement>(!isFar);
   const t = useMessengerText();
   const language = useLanguage();
   const { starred, mutedUntil, lastMessage, unreadCount } = conversation;
   const { author, text } = lastMessagePreview(conversation, t);
+  const name = <bdi className="app-chat-row-name">{conversationTitle(conversation, t)}</bdi>;
+  if (!isNear) return <span ref={row}>{name}</span>;
   return (
     <>
       <ConversationAvatar conversation={conversation} userId={userId} />
       <span className="app-chat-row-text">
         <span>
-          <bdi className="app-chat-row-name">{conversationTitle(conversation, t)}</bdi>
+          {name}
           {starred && <Star className="app-chat-star" role="img" aria-label={t('starred')} />}
           {mutedUntil && <BellOff role="img" aria-label={t('muted')} />}
           {lastMessage && (

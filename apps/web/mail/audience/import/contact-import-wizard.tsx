@@ -8,9 +8,9 @@ import { useAction } from '#core/async/use-action.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
-import { MOST } from '#mail/audience/contacts/use-audience-options.ts';
 import { useListsApi } from '#mail/audience/lists/lists-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
 import {
   countMapped,
   initialMapping,
@@ -74,7 +74,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       setNewLists((all) => [made, ...all]);
       setOptions((now) => ({ ...now, listId: made.id }));
     };
-    void run(() => listsApi.lists({ q: name, limit: MOST }), { onDone });
+    void run(() => wholeMailList((page) => listsApi.lists({ q: name, ...page })), { onDone });
   }
 
   function start({ id, consentColumns }: ImportJob) {

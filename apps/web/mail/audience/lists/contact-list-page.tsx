@@ -12,6 +12,7 @@ import { useMay } from '#core/session/workspace.tsx';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
+import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
 import { AddMembersPanel } from './add-members-panel.tsx';
 import { ContactListForm } from './contact-list-form.tsx';
 import { useListText } from './list-texts.ts';
@@ -19,14 +20,11 @@ import { useListsApi } from './lists-api.ts';
 import { MembersCard } from './members-card.tsx';
 import '#mail/audience/audience.css';
 
-/** The most that the service gives at once. */
-const MOST = '200';
-
 export function ContactListPage() {
   const { id = '' } = useParams();
   const { t } = useListText();
   const api = useListsApi();
-  const lists = useResource(() => api.lists({ limit: MOST }), [api, id]);
+  const lists = useResource(() => wholeMailList(api.lists), [api, id]);
   return (
     <ResourceView resource={lists} keep>
       {({ items }) => {

@@ -8,6 +8,7 @@ import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
 
 interface Named {
   id: string;
@@ -38,9 +39,9 @@ export function useLoadedFlowOptions() {
       ContactListCalls & SegmentCalls & SignupFormCalls & TemplateCalls
     >(organizationId);
     const [lists, forms, templates, fields] = await Promise.all([
-      call('GET mail/lists')({ limit: '200' }),
+      wholeMailList(call('GET mail/lists')),
       call('GET mail/forms')(),
-      call('GET mail/templates')({ limit: '200' }),
+      wholeMailList(call('GET mail/templates')),
       call('GET mail/segments/fields')(),
     ]);
     return { lists: lists.items, forms: forms.items, templates: templates.items, fields };

@@ -8,6 +8,7 @@ import type { MailSettingsCalls } from '#contracts/mail/settings/settings-calls.
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
 
 type ChoiceCalls = ContactListCalls &
   SegmentCalls &
@@ -16,19 +17,17 @@ type ChoiceCalls = ContactListCalls &
   DesignCalls &
   MailSettingsCalls;
 
-/** As many as a list of choices offers. */
-const ALL = '200';
-
 /** What other parts of the area keep, and a campaign chooses from. */
 export function useChoicesApi() {
   const { organizationId } = useWorkspace();
   return useMemo(() => {
     const call = productApi.calls<ChoiceCalls>(organizationId);
     return {
-      lists: () => call('GET mail/lists')({ limit: ALL }),
-      segments: () => call('GET mail/segments')({ limit: ALL }),
+      lists: () => wholeMailList(call('GET mail/lists')),
+      segments: () => wholeMailList(call('GET mail/segments')),
       senders: call('GET mail/senders'),
-      templates: () => call('GET mail/templates')({ kind: 'marketing', limit: ALL }),
+      templates: () =>
+        wholeMailList((page) => call('GET mail/templates')({ kind: 'marketing', ...page })),
       gallery: call('GET mail/templates/gallery'),
       createTemplate: call('POST mail/templates'),
       settings: call('GET mail/settings'),

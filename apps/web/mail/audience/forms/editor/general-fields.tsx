@@ -8,6 +8,7 @@ import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useSignupFormText } from '#mail/audience/forms/form-texts.ts';
 import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
 import { MailSelect } from '#mail/kit/mail-select.tsx';
+import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 
 export interface FormPartProps {
@@ -15,13 +16,10 @@ export interface FormPartProps {
   change(changes: Partial<SignupFormInput>): void;
 }
 
-/** The most that the service gives at once. */
-const MOST = '200';
-
 export function GeneralFields({ values, change }: FormPartProps) {
   const { t } = useSignupFormText();
   const api = useFormsApi();
-  const lists = useResource(() => api.lists({ limit: MOST }), [api]);
+  const lists = useResource(() => wholeMailList(api.lists), [api]);
   return (
     <div className="mail-fields">
       <Field label={t('name')}>

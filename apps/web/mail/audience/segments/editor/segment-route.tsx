@@ -7,10 +7,8 @@ import { useSegmentText } from '#mail/audience/segments/segment-texts.ts';
 import { useSegmentsApi } from '#mail/audience/segments/segments-api.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
+import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
 import { SegmentEditor } from './segment-editor.tsx';
-
-/** The most that the service gives at once. */
-const MOST = '200';
 
 /** A new segment, or the one that the address names. */
 export function SegmentRoute() {
@@ -25,7 +23,7 @@ type Fields = Parameters<typeof SegmentEditor>[0]['fields'];
 function SegmentLoader({ id, fields }: { id: string; fields: Fields }) {
   const { t } = useSegmentText();
   const api = useSegmentsApi();
-  const segments = useResource(() => api.segments({ limit: MOST }), [api, id]);
+  const segments = useResource(() => wholeMailList(api.segments), [api, id]);
   return (
     <ResourceView resource={segments} keep>
       {({ items }) => {

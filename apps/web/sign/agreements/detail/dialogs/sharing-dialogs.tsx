@@ -80,7 +80,7 @@ function useLinkableRecords(q: string) {
   const api = useSignApi();
   const { data } = useResource(async () => {
     if (q.length < SHORTEST_SEARCH) return [];
-    const { items } = await api.calls<RecordCalls>()('GET company/search')({ q, limit: 20 });
+    const { items } = await api.calls<RecordCalls>()('GET company/search')({ q, limit: 50 });
     return items.filter(({ entity_type }) => entity_type !== 'sign_envelopes');
   }, [api, q]);
   return data ?? [];
