@@ -46,6 +46,8 @@ const GROUPS = [
     name: 'joining',
     test: /entry\/(join\/join-page|sign-in\/(reset-password|company-chooser)-page)\.tsx$/,
   },
+  // It knows all countries and their time zones.
+  { name: 'sign-up', test: /entry\/sign-up\/sign-up-page\.tsx$/ },
   { name: 'signed-in', test: /routes\/product-routes\.tsx$/ },
   { name: 'kit', test: KIT, minShareCount: 2 },
   { name: 'page-kit', test: /core\/kit\//, minShareCount: 2 },

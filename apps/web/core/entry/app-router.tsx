@@ -8,9 +8,10 @@ import { InterfaceErrorBoundary } from './interface-error-boundary.tsx';
 import { RootRedirect } from './root-redirect.tsx';
 import { ForgotPasswordPage } from './sign-in/forgot-password-page.tsx';
 import { SignInPage } from './sign-in/sign-in-page.tsx';
-import { SignUpPage } from './sign-up/sign-up-page.tsx';
 
 const ProductRoutes = lazyPage(() => import('#core/routes/product-routes.tsx'), 'ProductRoutes');
+
+const SignUpPage = lazyPage(() => import('./sign-up/sign-up-page.tsx'), 'SignUpPage');
 
 const JoinPage = lazyPage(() => import('./join/join-page.tsx'), 'JoinPage');
 
@@ -49,7 +50,7 @@ export function AppRouter() {
           {isRootAnEntry && <Route path="/" element={<RootRedirect />} />}
           <Route path="/start" element={fetched(InstantStartPage)} />
           <Route path="/sign-in" element={<SignInPage />} />
-          <Route path="/sign-up" element={<SignUpPage />} />
+          <Route path="/sign-up" element={fetched(SignUpPage)} />
           <Route path="/forgot-password" element={<ForgotPasswordPage />} />
           <Route path="/reset-password" element={fetched(ResetPasswordPage)} />
           <Route path="/companies" element={fetched(CompanyChooserPage)} />

@@ -75,8 +75,8 @@ function visitOf(company: CompanyContext, story: Story): Omit<StoredVisit, 'id'>
     requestedAt: after(0),
     decidedAt: status === 'requested' ? undefined : after(1),
     admittedAt: wasAdmitted ? after(1) : undefined,
-    // No page reports for whoever is inside: they stay a day, so that the sample shows somebody.
-    lastSeenAt: endedAt ?? after(status === 'active' ? DAY : 1),
+    // No page reports for who is inside or waits: they stay a day, so that the sample shows somebody.
+    lastSeenAt: endedAt ?? after(status === 'active' || status === 'requested' ? DAY : 1),
     endedAt,
     meetingsJoined: status === 'ended' && purpose !== 'event' ? 1 : 0,
   };
