@@ -26,8 +26,8 @@ const AUTOMATION_WORDS = {
   ],
   saveFirst: ['Save your changes before activating.', 'احفظ تغييراتك قبل التفعيل.'],
   pauseToEdit: [
-    'Pause the automation to change its trigger or steps.',
-    'أوقف الأتمتة مؤقتًا لتغيير المشغّل أو الخطوات.',
+    'Pause the automation to change its trigger or steps. Whoever would start during the pause is left out.',
+    'أوقف الأتمتة مؤقتًا لتغيير المشغّل أو الخطوات. من كان سيبدأ أثناء الإيقاف لا تشمله.',
   ],
   archiveAutomationConfirm: [
     'Archive the automation "{name}"? Active runs stop.',

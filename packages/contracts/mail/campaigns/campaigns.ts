@@ -90,10 +90,18 @@ export interface CampaignProgress {
   unknown?: number | undefined;
 }
 
+export interface AudienceName {
+  id: string;
+  name: string;
+  archived: boolean;
+}
+
 export interface Campaign extends CampaignDraft {
   id: string;
   status: CampaignStatus;
   sender: { name: string; email: string } | null;
+  /** @ours The lists and segments of its audience, those too that are archived by now. */
+  audienceNames?: AudienceName[] | undefined;
   /** For smart timing the moment at which the window opens. */
   scheduledAt: string | null;
   sendStartedAt: string | null;

@@ -162,6 +162,26 @@ test('a wait that is shortened or removed in a pause no longer holds anybody', a
   expect(await runs(journey.id)).toMatchObject([{ status: 'completed' }]);
 });
 
+test('a time of day that passes in a pause is waited for again', async () => {
+  const { service, call, list, subscribe, activate, join, letters } = await openJourneys();
+  const { id: amal } = await subscribe('amal@reader.test');
+  const now = new Date(service.clock.now() + HOUR_MS);
+  const zone = { timezone: 'UTC' };
+  await service.store.transaction(() => contactsOf(service).update(amal, zone));
+  const until = now.toISOString().slice(11, 16);
+  const trigger = { type: 'list_joined', listId: list.id } as const;
+  const journey = await activate(trigger, { id: 'morning', type: 'wait', until }, send('1'));
+  await join(amal);
+  await service.clock.advance(MINUTE_MS);
+  const { version } = await call('POST mail/automations/:id/pause')(journey.id, journey);
+  await service.clock.advance(5 * HOUR_MS);
+  await call('POST mail/automations/:id/activate')(journey.id, { version });
+  await service.clock.advance(HOUR_MS);
+  expect(letters('amal@reader.test')).toHaveLength(0);
+  await service.clock.advance(19 * HOUR_MS);
+  expect(letters('amal@reader.test')).toHaveLength(1);
+});
+
 test('a date that passed while the service was off starts its journey', async () => {
   const { service, change, activate, runs } = await openJourneys();
   const now = service.clock.now();

@@ -1,18 +1,34 @@
-import type { Campaign, CampaignProgress } from '#contracts/mail/campaigns/campaigns.ts';
+import type {
+  AudienceName,
+  Campaign,
+  CampaignProgress,
+} from '#contracts/mail/campaigns/campaigns.ts';
+import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { segmentsOf } from '#service/areas/mail/audience/segments/segments.ts';
 import { mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import { allSenders } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { StoredCampaign } from './campaigns.ts';
 import { unqueuedMails } from './sending/queue-parts.ts';
 
-/** With the name and address of its sender, as they are now. */
+/** With the names of its sender and its audience, as they are now. */
 export function campaignView(company: CompanyContext): (campaign: StoredCampaign) => Campaign {
   const senders = new Map(allSenders(company).map(({ id, name, email }) => [id, { name, email }]));
   return (campaign) => ({
     ...campaign,
     sender: senders.get(campaign.senderId ?? '') ?? null,
+    audienceNames: namesIn(company, campaign),
     progress: progressOf(company, campaign),
   });
+}
+
+function namesIn(company: CompanyContext, { audience }: StoredCampaign): AudienceName[] {
+  const lists = [...audience.includeLists, ...audience.excludeLists];
+  const segments = [...audience.includeSegments, ...audience.excludeSegments];
+  return [
+    ...lists.flatMap((id) => contactListsOf(company).find(id) ?? []),
+    ...segments.flatMap((id) => segmentsOf(company).find(id) ?? []),
+  ].map(({ id, name, archived }) => ({ id, name, archived }));
 }
 
 /** Null until the sending has begun. */

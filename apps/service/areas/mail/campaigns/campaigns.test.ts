@@ -139,6 +139,8 @@ test('a scheduled design stays as it was until somebody sends the new one, and a
   await schedule('Second', 3);
   const edited = await save(template.id, 1, 'TODO');
   expect(edited.sentAsBefore).toMatchObject([{ name: 'First' }, { name: 'Second' }]);
+  const { items } = await call('GET mail/campaigns/:id/sent-content')(first);
+  expect(items[0]?.html).toContain('Monday');
   await service.clock.advance(2 * DAY_MS);
   const { version } = await save(template.id, edited.version, 'Wednesday');
   const latest = await call('POST mail/templates/:id/send-latest')(template.id, { version });

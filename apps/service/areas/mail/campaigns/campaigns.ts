@@ -4,8 +4,8 @@ import { conflict } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
-/** Its sender and its progress are looked up whenever the campaign is shown. */
-export type StoredCampaign = Omit<Campaign, 'sender' | 'progress'>;
+/** Its sender, its progress and the names of its audience are looked up whenever the campaign is shown. */
+export type StoredCampaign = Omit<Campaign, 'sender' | 'progress' | 'audienceNames'>;
 
 export const campaignsOf = companyCollection<StoredCampaign>('mail/campaigns', {
   indexes: [

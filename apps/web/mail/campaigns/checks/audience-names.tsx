@@ -1,4 +1,8 @@
-import type { AudiencePreview, CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
+import type {
+  AudienceName,
+  AudiencePreview,
+  CampaignAudience,
+} from '#contracts/mail/campaigns/campaigns.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
@@ -8,19 +12,26 @@ import { CHECK_TEXTS } from './check-texts.ts';
 
 interface AudienceNamesProps {
   audience: CampaignAudience;
+  /** Of the campaign that it belongs to. */
+  names?: readonly AudienceName[] | undefined;
   counts?: AudiencePreview | undefined;
 }
 
 /** Whom a campaign goes to and whom it leaves out, by the names of lists and segments. */
-export function AudienceNames({ audience, counts }: AudienceNamesProps) {
+export function AudienceNames({ audience, names = [], counts }: AudienceNamesProps) {
   const { t, language } = useMailText(CHECK_TEXTS);
   const api = useChoicesApi();
   const lists = useResource(() => api.lists(), [api]).data;
   const segments = useResource(() => api.segments(), [api]).data;
   if (!lists || !segments) return null;
   const known = new Map([...lists.items, ...segments.items].map(({ id, name }) => [id, name]));
-  const nameAll = (...ids: string[]) =>
-    ids.map((id) => isolateText(known.get(id) ?? t('audienceGone'))).join(' · ');
+  const nameOf = (id: string) => {
+    const stored = names.find((one) => one.id === id);
+    const name = known.get(id) ?? stored?.name;
+    const isGone = stored ? stored.archived : !name;
+    return [name && isolateText(name), isGone && t('audienceGone')].filter(Boolean).join(' ');
+  };
+  const nameAll = (...ids: string[]) => ids.map(nameOf).join(' · ');
   const number = (count: number) => formatMailNumber(count, language);
   const included = nameAll(...audience.includeLists, ...audience.includeSegments);
   const excluded = nameAll(...audience.excludeLists, ...audience.excludeSegments);

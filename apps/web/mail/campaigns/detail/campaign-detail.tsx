@@ -55,13 +55,9 @@ export function CampaignDetail({ campaign, onChange, onReload }: CampaignViewPro
       {(isLiveStatus(status) || progress) && (
         <ProgressPanel campaign={campaign} onChange={moveOn} />
       )}
-      {hasBegun && (
-        <>
-          <AnalyticsCard campaign={campaign} />
-          <SentContentCard campaignId={id} />
-          <RecipientsCard campaignId={id} />
-        </>
-      )}
+      {hasBegun && <AnalyticsCard campaign={campaign} />}
+      {(hasBegun || status === 'scheduled') && <SentContentCard campaign={campaign} />}
+      {hasBegun && <RecipientsCard campaignId={id} />}
       {actions.dialog}
     </>
   );
@@ -111,14 +107,15 @@ function CampaignFacts({ campaign }: { campaign: Campaign }) {
 }
 
 /** Before the start, with the number of people as of now. */
-function CampaignAudienceNames({ campaign: { id, status, audience } }: { campaign: Campaign }) {
+function CampaignAudienceNames({ campaign }: { campaign: Campaign }) {
+  const { id, status, audience, audienceNames: names } = campaign;
   const api = useCampaignsApi();
   const isWaiting = status === 'scheduled';
   const preview = useResource(
     async () => (isWaiting ? await api.previewAudience(id) : undefined),
     [api, id, isWaiting],
   );
-  return <AudienceNames audience={audience} counts={preview.data ?? undefined} />;
+  return <AudienceNames {...{ audience, names }} counts={preview.data ?? undefined} />;
 }
 
 function WaitingPanel({ campaign }: { campaign: Campaign }) {

@@ -8,6 +8,7 @@ const DETAIL_TEXTS = defineTexts(
     sendingLive: ['Updating every few seconds', 'تُحدَّث كل بضع ثوانٍ'],
     sendingProgress: ['{done} of {total} processed', 'عولج {done} من {total}'],
 
+    plannedMessageTitle: ['Message to be sent', 'الرسالة التي ستُرسل'],
     sentMessageTitle: ['Sent message', 'الرسالة المرسلة'],
     sentMessageNote: [
       'Shown for a sample contact; links to unsubscribe are turned off here.',

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { SentContent } from '#contracts/mail/campaigns/campaign-recipients.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -9,17 +10,24 @@ import { MailDeviceToggle, type PreviewDevice } from '#mail/kit/preview/device-t
 import { MailPreviewFrame } from '#mail/kit/preview/mail-preview-frame.tsx';
 import { useDetailText } from './detail-texts.ts';
 
-export function SentContentCard({ campaignId }: { campaignId: string }) {
+/** What went out. Of a scheduled campaign, what will: its design may have been edited since. */
+export function SentContentCard({ campaign: { id, status, version } }: { campaign: Campaign }) {
   const api = useCampaignsApi();
-  const content = useResource(() => api.sentContent(campaignId), [api, campaignId]);
+  const content = useResource(() => api.sentContent(id), [api, id, version]);
+  const title = status === 'scheduled' ? 'plannedMessageTitle' : 'sentMessageTitle';
   return (
-    <ResourceView resource={content}>
-      {({ items }) => items.length > 0 && <SentMessage contents={items} />}
+    <ResourceView resource={content} keep>
+      {({ items }) => items.length > 0 && <SentMessage title={title} contents={items} />}
     </ResourceView>
   );
 }
 
-function SentMessage({ contents }: { contents: readonly SentContent[] }) {
+interface SentMessageProps {
+  title: 'plannedMessageTitle' | 'sentMessageTitle';
+  contents: readonly SentContent[];
+}
+
+function SentMessage({ title, contents }: SentMessageProps) {
   const { t } = useDetailText();
   const [variant, setVariant] = useState<SentContent['variant']>('a');
   const [device, setDevice] = useState<PreviewDevice>('desktop');
@@ -27,7 +35,7 @@ function SentMessage({ contents }: { contents: readonly SentContent[] }) {
   const hasVariants = contents.length > 1;
   return (
     <Card
-      title={t('sentMessageTitle')}
+      title={t(title)}
       action={
         <div className="mail-campaign-actions">
           {hasVariants && (
@@ -47,7 +55,7 @@ function SentMessage({ contents }: { contents: readonly SentContent[] }) {
           items={[{ label: t('bSubject'), value: <bdi>{shown?.subject || '—'}</bdi> }]}
         />
       )}
-      <MailPreviewFrame html={shown?.html ?? ''} device={device} title={t('sentMessageTitle')} />
+      <MailPreviewFrame html={shown?.html ?? ''} device={device} title={t(title)} />
       <p className="app-note">{t('sentMessageNote')}</p>
     </Card>
   );

@@ -26,7 +26,7 @@ interface TemplateShown {
   preheader?: string | undefined;
 }
 
-/** The HTML of a stored template, and the version that it shows. */
+/** The HTML of a stored template, the version that it shows, and who still sends an earlier one. */
 export function useTemplatePreview(organizationId: string, shown: TemplateShown) {
   const { templateId, subject, preheader } = shown;
   return useResource(async () => {
@@ -41,6 +41,6 @@ export function useTemplatePreview(organizationId: string, shown: TemplateShown)
       subject: subject ?? template.subject,
       preheader: preheader ?? template.preheader,
     });
-    return { html, version: template.version };
+    return { html, version: template.version, sentAsBefore: template.sentAsBefore ?? [] };
   }, [organizationId, templateId, subject, preheader]);
 }

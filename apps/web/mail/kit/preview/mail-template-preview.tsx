@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
@@ -14,6 +15,8 @@ interface MailTemplatePreviewProps {
   device?: PreviewDevice;
   subject?: string;
   preheader?: string;
+  /** The campaign that is to send it. */
+  campaignId?: string;
   /** Which version of the design is on the screen. */
   onShown?(version: number): void;
 }
@@ -22,6 +25,7 @@ export function MailTemplatePreview({
   organizationId,
   title,
   device,
+  campaignId,
   onShown,
   ...shown
 }: MailTemplatePreviewProps) {
@@ -37,7 +41,14 @@ export function MailTemplatePreview({
   return (
     <ResourceView resource={preview} keep>
       {(shown) =>
-        shown?.html && <MailPreviewFrame html={shown.html} device={device} title={title} />
+        shown?.html && (
+          <>
+            {shown.sentAsBefore.some(({ link }) => link === `mail/campaigns/${campaignId}`) && (
+              <Callout tone="warning">{t('earlierIsSent')}</Callout>
+            )}
+            <MailPreviewFrame html={shown.html} device={device} title={title} />
+          </>
+        )
       }
     </ResourceView>
   );

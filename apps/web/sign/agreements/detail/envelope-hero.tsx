@@ -14,13 +14,13 @@ import { joinNames } from '#rules/texts/formats.ts';
 import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
 import { formatSignDate, type SignTextKey, useSignText } from '#sign/texts/sign-texts.ts';
 import { DeliveryProblemBanner } from './delivery-problems.tsx';
-import { isAwaited } from './recipient-rules.ts';
+import { canBeReminded, isAwaited } from './recipient-rules.ts';
 import type { PanelPartProps } from './use-envelope-panel.ts';
 
 export function EnvelopeHero({ envelope, panel }: PanelPartProps) {
   const { s, language } = useSignText();
   const { actions, expiresAt } = envelope;
-  const awaited = envelope.recipients.filter(isAwaited);
+  const awaited = envelope.recipients.filter((one) => isAwaited(one) && canBeReminded(one));
   const mayRemind =
     actions.includes('resend') && awaited.length > 0 && envelope.emailEnabled !== false;
   const facts = [

@@ -8,7 +8,7 @@ import { RecipientStatusBadge, roleLabel } from '#sign/kit/status-badges.tsx';
 import { IdentityChips } from '#sign/prepare/recipient-identity.tsx';
 import { formatSignDate, type SignTextKey, useSignText } from '#sign/texts/sign-texts.ts';
 import { DeliveryLine } from './delivery-problems.tsx';
-import { signsByLink, type TrackPoint, trackOf } from './recipient-rules.ts';
+import { canBeReminded, signsByLink, type TrackPoint, trackOf } from './recipient-rules.ts';
 import type { PanelPartProps } from './use-envelope-panel.ts';
 
 interface RecipientRowProps extends PanelPartProps {
@@ -85,7 +85,7 @@ function RecipientMenu({ envelope: { actions }, panel, recipient }: RecipientRow
     label: s(key),
     disabled: panel.busy,
   });
-  const mayResend = actions.includes('resend');
+  const mayResend = actions.includes('resend') && canBeReminded(recipient);
   const items = [
     mayResend && item('resend', <Send />, () => panel.resend(recipient, false)),
     mayResend && item('resendRotate', <RefreshCw />, () => panel.resend(recipient, true)),

@@ -16,6 +16,11 @@ export function isAwaited({ role, status }: EnvelopeRecipient): boolean {
   return status === 'active' && role !== 'cc';
 }
 
+/** Reminders reach nobody who is gone: the sender says who takes over. */
+export function canBeReminded({ delivery }: EnvelopeRecipient): boolean {
+  return delivery.reason !== 'left_company';
+}
+
 export function recipientHasDeliveryProblem(recipient: EnvelopeRecipient): boolean {
   return !!recipient.delivery.reason && wasNotReached(recipient);
 }

@@ -35,16 +35,17 @@ export const walking = defineJob({
 
 /**
  * After a pause, in which the steps may have changed: a wait that is gone holds nobody, and one of
- * another length counts from when it began.
+ * another length counts from when it began. A time of day that passed meanwhile comes again.
  */
 export function resumeRun(company: CompanyContext, run: StoredRun): void {
   const { steps } = automationsOf(company).get(run.automationId);
   const step = steps.find(({ id }) => id === run.stepId);
   const contact = contactsOf(company).find(run.contactId);
   const since = step?.type === 'wait' && waitBegan(company, run.id);
+  const from = step?.type === 'wait' && step.until ? company.clock.now() : since;
   const waitUntil =
-    since && contact
-      ? new Date(endOfWait(step, since, timeZoneOf(company, contact))).toISOString()
+    since && from && contact
+      ? new Date(endOfWait(step, from, timeZoneOf(company, contact))).toISOString()
       : (step && run.waitUntil) || null;
   const resumed = { ...run, status: 'running', waitUntil } as const;
   walkOn(company, runsOf(company).save(resumed));

@@ -9,7 +9,7 @@ import { serving } from '#service/frame/serving.ts';
 import { analyticsOf } from './analytics.ts';
 import { analyticsRows, reportRows } from './exports.ts';
 import { recipientPage, recipientsOf } from './recipients.ts';
-import { sentContentOf } from './sent-content.ts';
+import { contentsOf } from './sent-content.ts';
 
 const CAMPAIGN = 'mail/campaigns/:id';
 
@@ -26,7 +26,7 @@ export function serveCampaignFigures({ company }: AreaHost): void {
     analyticsOf(c.var, campaignsOf(c.var).get(id)),
   );
   serve(`GET ${CAMPAIGN}/sent-content`, reader, (c, { id }) => ({
-    items: sentContentOf(c.var, campaignsOf(c.var).get(id).id),
+    items: contentsOf(c.var, campaignsOf(c.var).get(id)),
   }));
   serve(`GET ${CAMPAIGN}/recipients`, reader, (c, { id, input }) =>
     recipientPage(c.var, campaignsOf(c.var).get(id).id, input),

@@ -1,4 +1,7 @@
 import type { SentContent } from '#contracts/mail/campaigns/campaign-recipients.ts';
+import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
+import { variantsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
+import { contentOf } from '#service/areas/mail/campaigns/sending/contents.ts';
 import { launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
 import type { MailContent } from '#service/areas/mail/delivery/deliver.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
@@ -9,9 +12,22 @@ import type { CompanyContext } from '#service/frame/context.ts';
 
 const LINK = /<a\b[^>]*?\shref="(https?:[^"]+)"[^>]*>(.*?)<\/a>/gis;
 
+/** What was sent. Of a scheduled campaign, what will be. */
+export function contentsOf(company: CompanyContext, campaign: StoredCampaign): SentContent[] {
+  if (campaign.status !== 'scheduled') return sentContentOf(company, campaign.id);
+  const [a, b] = variantsOf(campaign).map((variant) => contentOf(company, campaign, variant));
+  return drawn(company, { a, b });
+}
+
+function sentContentOf(company: CompanyContext, campaignId: string): SentContent[] {
+  return drawn(company, launchesOf(company).find(campaignId)?.contents ?? {});
+}
+
 /** As an example reader would see it, whose link to unsubscribe leads nowhere. */
-export function sentContentOf(company: CompanyContext, campaignId: string): SentContent[] {
-  const { a, b } = launchesOf(company).find(campaignId)?.contents ?? {};
+function drawn(
+  company: CompanyContext,
+  { a, b }: Partial<Record<'a' | 'b', MailContent | undefined>>,
+): SentContent[] {
   const draw = (variant: 'a' | 'b', { design }: MailContent) => {
     const language = design.direction === 'rtl' ? 'ar' : 'en';
     const { subject, html } = renderMail({

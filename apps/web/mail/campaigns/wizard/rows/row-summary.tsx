@@ -32,7 +32,7 @@ export function useRowSummary({
         <>
           {chosen}
           {count && ` · ${t('recipientsCount', { count })}`}
-          <AudienceNames audience={audience} />
+          <AudienceNames audience={audience} names={campaign.audienceNames} />
         </>
       );
     }
@@ -87,7 +87,7 @@ export function useRowSummary({
 }
 
 /** The design is shown rather than told, and both where a test compares two. */
-export function RowPreview({ row, state: { draft }, onDesignShown }: WizardRowProps) {
+export function RowPreview({ row, campaign, state: { draft }, onDesignShown }: WizardRowProps) {
   const { t } = useWizardText();
   const { organizationId } = useWorkspace();
   if (row !== 'design') return null;
@@ -99,6 +99,7 @@ export function RowPreview({ row, state: { draft }, onDesignShown }: WizardRowPr
       <MailTemplatePreview
         key={templateId}
         {...{ organizationId, templateId, subject, preheader, title }}
+        campaignId={campaign.id}
         onShown={(version) => onDesignShown(templateId, version)}
       />
     </div>

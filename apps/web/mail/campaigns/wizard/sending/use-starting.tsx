@@ -135,5 +135,11 @@ function AudienceNow({ campaign, audience }: { campaign: Campaign; audience: Cam
   const { data } = useResource(() => api.previewAudience(campaign.id), [api, campaign]);
   // What was not saved yet, the service cannot count.
   const isStored = JSON.stringify(audience) === JSON.stringify(toCampaignDraft(campaign).audience);
-  return <AudienceNames audience={audience} counts={isStored && data ? data : undefined} />;
+  return (
+    <AudienceNames
+      audience={audience}
+      names={campaign.audienceNames}
+      counts={isStored && data ? data : undefined}
+    />
+  );
 }
