@@ -1,3 +1,4 @@
+import { Fragment } from 'react';
 import type { DnsRecordState } from '#contracts/mail/sending/sending.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -20,6 +21,9 @@ const TONES: Record<DnsRecordState, Tone> = {
   unknown: 'muted',
 };
 
+/** Where a name may go on in the next line, and still be read as one. */
+const AFTER_A_PART = /(?<=[.=@-])/;
+
 type Row = NormalizedDnsRecord & { id: string };
 
 /** All records at a glance, for those who know DNS. */
@@ -30,7 +34,8 @@ export function DnsRecordTable({ domain, detection }: DomainRecordsProps) {
     id: String(index),
   }));
   const lastChecked = formatWorkDateTime(domain.lastCheckedAt, language);
-  const columns: TableColumn<Row>[] = [
+  const wasFound = rows.some(({ observed }) => observed.length > 0);
+  const columns: (TableColumn<Row> | false)[] = [
     { key: 'type', label: t('dnsType'), render: ({ type }) => <bdi dir="ltr">{type}</bdi> },
     { key: 'host', label: t('dnsHost'), render: (row) => <HostCell record={row} /> },
     { key: 'value', label: t('dnsExpected'), render: (row) => <ValueCell record={row} /> },
@@ -41,7 +46,7 @@ export function DnsRecordTable({ domain, detection }: DomainRecordsProps) {
         ttl === 'auto' ? t('dnsTtlAuto') : <CodeWithCopy value={ttl} label={t('dnsTtl')} />,
     },
     { key: 'purpose', label: t('dnsPurpose'), render: (row) => <PurposeCell record={row} /> },
-    {
+    wasFound && {
       key: 'observed',
       label: t('dnsObserved'),
       render: ({ observed }) =>
@@ -56,7 +61,7 @@ export function DnsRecordTable({ domain, detection }: DomainRecordsProps) {
         </Chip>
       ),
     },
-    {
+    !!domain.lastCheckedAt && {
       key: 'checked',
       label: t('lastChecked'),
       className: 'app-td-muted',
@@ -68,7 +73,8 @@ export function DnsRecordTable({ domain, detection }: DomainRecordsProps) {
       <DataTable
         label={`${t('dnsRecords')}: ${domain.domain}`}
         rows={rows}
-        columns={columns}
+        // Names need the room of what is not known yet.
+        columns={columns.filter((column) => column !== false)}
         empty={<p className="app-note">{t('dnsNoRecords')}</p>}
       />
     </div>
@@ -120,7 +126,14 @@ function PurposeCell({ record: { purpose, required, note } }: { record: Normaliz
 function CodeWithCopy({ value, label }: { value: string; label: string }) {
   return (
     <span className="mail-code-line">
-      <code dir="ltr">{value}</code>
+      <code dir="ltr">
+        {value.split(AFTER_A_PART).map((part, place) => (
+          <Fragment key={`${place} ${part}`}>
+            {part}
+            <wbr />
+          </Fragment>
+        ))}
+      </code>
       <MailCopyButton value={value} label={`${label} ${value}`} />
     </span>
   );
