@@ -88,11 +88,6 @@ const TIME_ZONE_COUNTRIES: Readonly<Record<string, string>> = {
   'Pacific/Auckland': 'NZ',
 };
 
-const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ';
-
-/** Older engines have a property in place of the method, and some have neither. */
-type LocaleWithZones = Intl.Locale & { getTimeZones?(): string[]; timeZones?: string[] };
-
 /** What address-to-country databases answer when they know no country. */
 const NO_COUNTRY = ['XX', 'ZZ', 'EU', 'AP'];
 
@@ -125,32 +120,7 @@ function normalizeCountry(value: string | null | undefined): string | null {
 
 export function countryFromTimeZone(zone: string | null): string | null {
   if (!zone) return null;
-  if (zone.startsWith('Australia/')) return 'AU';
-  return TIME_ZONE_COUNTRIES[zone] ?? countryKnownToEngine(zone);
-}
-
-/** Most engines can list a country's time zones: the one that has this zone is looked for. */
-function countryKnownToEngine(zone: string): string | null {
-  if (!zone.includes('/') || zone.startsWith('Etc/')) return null;
-  const name = engineNameOf(zone);
-  for (const first of LETTERS) {
-    for (const second of LETTERS) {
-      const place: LocaleWithZones = new Intl.Locale(`und-${first}${second}`);
-      const zones = place.getTimeZones?.() ?? place.timeZones;
-      // The region's own code, where this one is a former country's.
-      if (zones?.includes(name)) return place.region ?? null;
-    }
-  }
-  return null;
-}
-
-/** Zones have been renamed, and engines list them by one name only. */
-function engineNameOf(timeZone: string): string {
-  try {
-    return new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone;
-  } catch {
-    return timeZone;
-  }
+  return zone.startsWith('Australia/') ? 'AU' : (TIME_ZONE_COUNTRIES[zone] ?? null);
 }
 
 function countryFromLanguages(tags: readonly string[]): string | null {

@@ -3,8 +3,6 @@ import { EmailAddress } from '#contracts/accounts/account-fields.ts';
 import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/accounts/instant.ts';
 import { NewPassword } from '#contracts/accounts/new-password.ts';
 import { NewCompany } from '#contracts/accounts/session-calls.ts';
-import { currencyForCountry } from '#rules/accounts/country-and-currency.ts';
-import { countryFromTimeZone } from '#rules/accounts/guess-country.ts';
 import { checkPassword } from '#service/areas/accounts/password-tries.ts';
 import { foundCompany, signUpTries } from '#service/areas/companies/new-companies.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
@@ -13,6 +11,7 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
+import { regionOfZone } from './region-of-zone.ts';
 import {
   alreadyClaimed,
   requireSandbox,
@@ -22,8 +21,6 @@ import {
 } from './sandboxes.ts';
 
 type Claim = NonNullable<StoredSandbox['claim']>;
-
-const FALLBACK_COUNTRY = 'US';
 
 /** Each stands for the id of a sandbox. */
 export const claimTokens = defineTokens<string>('sandbox-claim', { lifetimeMs: 10 * MINUTE_MS });
@@ -64,10 +61,8 @@ function found(context: ServiceContext, stored: StoredSandbox, body: ClaimBody):
     appearance: avatar,
     avatarPreset: avatar?.presetId,
   });
-  const country = countryFromTimeZone(timezone) ?? FALLBACK_COUNTRY;
   // Nobody is asked here, as the sign-up form does.
-  const baseCurrency = currencyForCountry(country);
-  const region = { locale: language, timezone, country, baseCurrency };
+  const region = { locale: language, timezone, ...regionOfZone(timezone) };
   const organizationId = foundCompany(
     context,
     owner.id,
