@@ -288,7 +288,8 @@ test('in the office a name plate calls, and a shared screen hangs on the wall', 
   await press(sarah, 'New meeting');
   await sarah.getByLabel('Title').fill('Marble samples');
   await press(sarah, 'Start now');
-  await button(yusuf, /Marble samples/).click();
+  // What it is about, he learns once he is let in.
+  await button(yusuf, /Private meeting/).click();
   await press(yusuf, 'Join');
   await press(sarah, 'Admit');
   await reads(yusuf, '2 people connected');

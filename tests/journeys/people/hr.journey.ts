@@ -86,6 +86,7 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await waiting.waitFor({ state: 'detached' });
 
   await daniel.keyboard.press('Escape');
+  await button(daniel, 'Discard').click();
   await daniel.evaluate(() => dispatchEvent(new Event('focus')));
   await daniel.getByRole('button', { name: /^Notifications/ }).click();
   await sees(daniel.getByRole('dialog', { name: 'Notifications' }), ': approved');
