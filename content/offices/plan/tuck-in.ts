@@ -1,8 +1,5 @@
-import {
-  entityFootprint,
-  isWallMounted,
-  moveWithDescendants,
-} from '#rules/office/editing/entities.ts';
+import { entityFootprint, isWallMounted } from '#rules/office/editing/entities.ts';
+import { moveWithDescendants } from '#rules/office/editing/move-with-descendants.ts';
 import { footprintCorners, footprintInside } from '#rules/office/geometry/footprint.ts';
 import { edgesOf } from '#rules/office/geometry/plane.ts';
 import type { WorldDocument } from '#rules/office/world-document.ts';

@@ -1,15 +1,9 @@
 import type { CatalogAsset } from '#rules/office/catalogue/asset-pack.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
-import { type Footprint, toWorld } from '#rules/office/geometry/footprint.ts';
-import { descendantsOf } from '#rules/office/parent-tree.ts';
+import type { Footprint } from '#rules/office/geometry/footprint.ts';
 import { deepCopy } from '#rules/office/plain-data.ts';
 import { entityColliderParts, sizedFootprint } from '#rules/office/space/entity-parts.ts';
-import type {
-  EntityTransform,
-  Vec3,
-  WorldDocument,
-  WorldEntity,
-} from '#rules/office/world-document.ts';
+import type { Vec3, WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 
 const DEFAULT_FOOTPRINT_M = 1;
 
@@ -72,25 +66,6 @@ export function isWallMounted(entity: WorldEntity): boolean {
 
 export function mountedOn(world: WorldDocument, wallId: string): WorldEntity[] {
   return world.entities.filter((entity) => entity.properties.wallId === wallId);
-}
-
-/** Gives the entity its new transform and takes along whatever stands on it. */
-export function moveWithDescendants(
-  world: WorldDocument,
-  entity: WorldEntity,
-  to: EntityTransform,
-): void {
-  const from = entity.transform;
-  const turn = to.rotation.y - from.rotation.y;
-  const newFrame = { x: to.position.x, z: to.position.z, rotation: turn };
-  for (const { transform } of descendantsOf(world.entities, [entity])) {
-    const offset = (axis: keyof Vec3) =>
-      ((transform.position[axis] - from.position[axis]) * to.scale[axis]) / from.scale[axis];
-    const { x, z } = toWorld(newFrame, { x: offset('x'), z: offset('z') });
-    transform.position = { x, y: to.position.y + offset('y'), z };
-    transform.rotation.y += turn;
-  }
-  entity.transform = to;
 }
 
 export function shiftEntity({ transform }: WorldEntity, dx: number, dz: number): void {

@@ -5,7 +5,8 @@ import { descendantsOf } from '#rules/office/parent-tree.ts';
 import { deepCopy } from '#rules/office/plain-data.ts';
 import { findAreaAt } from '#rules/office/space/zone-locator.ts';
 import type { EntityTransform, WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
-import { findById, isWallMounted, moveWithDescendants, newId, shiftEntity } from './entities.ts';
+import { findById, isWallMounted, newId, shiftEntity } from './entities.ts';
+import { moveWithDescendants } from './move-with-descendants.ts';
 import { overlappedEntities, validatePlacement } from './placement-rules.ts';
 import { hangsBeside, stayOnWall } from './wall-mounts.ts';
 

@@ -4,33 +4,20 @@ import {
   projectOntoWall,
   signedDistance,
   toLocal,
-  toWorld,
   type WallProjection,
-  wallAngle,
   wallFootprint,
   wallFrame,
   wallLength,
 } from '#rules/office/geometry/footprint.ts';
 import { clamp, EPSILON_M, type PlanPoint } from '#rules/office/geometry/plane.ts';
-import { numberOr } from '#rules/office/plain-data.ts';
-import { STANDARD_WALL } from '#rules/office/space/room-layout.ts';
 import type { Vec3, WorldDocument, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
-import { entityFootprint, mountedOn, moveWithDescendants } from './entities.ts';
+import { entityFootprint, mountedOn } from './entities.ts';
+import { hungAt, mountDistance, rehang, sideOf } from './wall-places.ts';
 
 export interface WallHit extends WallProjection {
   wall: WorldWall;
 }
 
-/** Where a piece hangs: along the wall, on which side of it, and above its foot. */
-interface WallPlace {
-  wall: WorldWall;
-  offset: number;
-  side: number;
-  height: number;
-}
-
-/** From the centre line of a wall of the usual thickness to the centre of what hangs on it. */
-const MOUNT_DISTANCE_M = 0.12;
 /** A piece that is wanted further off than this goes to the wall that is nearest there. */
 const LEAVES_WALL_AT_M = 1;
 
@@ -79,20 +66,6 @@ export function stayOnWall(world: WorldDocument, entity: WorldEntity): void {
   Object.assign(entity, hungAt(entity, { wall, offset: offsetOn(wall, entity), side, height }));
 }
 
-/** Offices furnished by earlier versions have pieces in the middle of their walls, out of sight. */
-export function takeOutOfWalls(world: WorldDocument): void {
-  const walls = new Map<unknown, WorldWall>(world.walls.map((wall) => [wall.id, wall]));
-  for (const entity of world.entities) {
-    const wall = walls.get(entity.properties.wallId);
-    const { position } = entity.transform;
-    if (!wall || signedDistance(position, wallFootprint(wall)) >= 0) continue;
-    // Without its width: the catalogue may still be on its way.
-    const offset = toLocal(wallFrame(wall), position).x;
-    const height = position.y - wall.start.y;
-    rehang(world, entity, { wall, offset, side: sideOf(entity), height });
-  }
-}
-
 /** Keeps what hangs on a wall at the same relative place when the wall moves or stretches. */
 export function moveWallAttachments(
   world: WorldDocument,
@@ -121,39 +94,12 @@ export function hangsBeside(world: WorldDocument, copy: WorldEntity, source: Wor
   return isOnSameSide(copy) && !world.entities.some(isCovered);
 }
 
-/** With whatever stands on it. */
-function rehang(world: WorldDocument, entity: WorldEntity, place: WallPlace): void {
-  const { transform, properties } = hungAt(entity, place);
-  moveWithDescendants(world, entity, transform);
-  entity.properties = properties;
-}
-
-function hungAt(entity: WorldEntity, { wall, offset, side, height }: WallPlace) {
-  const { x, z } = toWorld(wallFrame(wall), { x: offset, z: mountDistance(wall) * side });
-  return {
-    transform: {
-      position: { x, y: wall.start.y + height, z },
-      rotation: { x: 0, y: wallAngle(wall) + (side === 1 ? 180 : 0), z: 0 },
-      scale: entity.transform.scale,
-    },
-    properties: { ...entity.properties, wallId: wall.id, wallOffset: offset, wallSide: side },
-  };
-}
-
 /** Where along the wall the entity is, without reaching over its ends. */
 function offsetOn(wall: WorldWall, entity: WorldEntity): number {
   const length = wallLength(wall);
   const halfWidth = Math.min(entityFootprint(entity).width, length) / 2;
   const { x } = toLocal(wallFrame(wall), entity.transform.position);
   return clamp(x, halfWidth, length - halfWidth);
-}
-
-function mountDistance({ thickness }: WorldWall): number {
-  return MOUNT_DISTANCE_M + Math.max(0, thickness - STANDARD_WALL.thickness) / 2;
-}
-
-function sideOf(entity: WorldEntity): number {
-  return numberOr(entity.properties.wallSide, 1);
 }
 
 function isSamePlace(a: WorldWall, b: WorldWall): boolean {

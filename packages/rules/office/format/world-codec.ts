@@ -1,5 +1,5 @@
 import { characterRecipeSchema } from '#rules/avatar/recipe.ts';
-import { takeOutOfWalls } from '#rules/office/editing/wall-mounts.ts';
+import { takeOutOfWalls } from '#rules/office/editing/wall-places.ts';
 import { deepCopy, isRecord } from '#rules/office/plain-data.ts';
 import { LOCAL_CHARACTER, type WorldDocument } from '#rules/office/world-document.ts';
 import { convertLegacyAssets } from './legacy-assets.ts';

@@ -1,0 +1,66 @@
+// Whatever reads an office loads this, so it knows nothing of the catalogue.
+
+import {
+  signedDistance,
+  toLocal,
+  toWorld,
+  wallAngle,
+  wallFootprint,
+  wallFrame,
+} from '#rules/office/geometry/footprint.ts';
+import { numberOr } from '#rules/office/plain-data.ts';
+import { STANDARD_WALL } from '#rules/office/space/room-layout.ts';
+import type { WorldDocument, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
+import { moveWithDescendants } from './move-with-descendants.ts';
+
+/** Where a piece hangs: along the wall, on which side of it, and above its foot. */
+interface WallPlace {
+  wall: WorldWall;
+  offset: number;
+  side: number;
+  height: number;
+}
+
+/** From the centre line of a wall of the usual thickness to the centre of what hangs on it. */
+const MOUNT_DISTANCE_M = 0.12;
+
+/** Offices furnished by earlier versions have pieces in the middle of their walls, out of sight. */
+export function takeOutOfWalls(world: WorldDocument): void {
+  const walls = new Map<unknown, WorldWall>(world.walls.map((wall) => [wall.id, wall]));
+  for (const entity of world.entities) {
+    const wall = walls.get(entity.properties.wallId);
+    const { position } = entity.transform;
+    if (!wall || signedDistance(position, wallFootprint(wall)) >= 0) continue;
+    // Without its width: the catalogue may still be on its way.
+    const offset = toLocal(wallFrame(wall), position).x;
+    const height = position.y - wall.start.y;
+    rehang(world, entity, { wall, offset, side: sideOf(entity), height });
+  }
+}
+
+/** With whatever stands on it. */
+export function rehang(world: WorldDocument, entity: WorldEntity, place: WallPlace): void {
+  const { transform, properties } = hungAt(entity, place);
+  moveWithDescendants(world, entity, transform);
+  entity.properties = properties;
+}
+
+export function hungAt(entity: WorldEntity, { wall, offset, side, height }: WallPlace) {
+  const { x, z } = toWorld(wallFrame(wall), { x: offset, z: mountDistance(wall) * side });
+  return {
+    transform: {
+      position: { x, y: wall.start.y + height, z },
+      rotation: { x: 0, y: wallAngle(wall) + (side === 1 ? 180 : 0), z: 0 },
+      scale: entity.transform.scale,
+    },
+    properties: { ...entity.properties, wallId: wall.id, wallOffset: offset, wallSide: side },
+  };
+}
+
+export function mountDistance({ thickness }: WorldWall): number {
+  return MOUNT_DISTANCE_M + Math.max(0, thickness - STANDARD_WALL.thickness) / 2;
+}
+
+export function sideOf(entity: WorldEntity): number {
+  return numberOr(entity.properties.wallSide, 1);
+}
