@@ -37,6 +37,27 @@ test('replies go where the settings say, and the preview shows names as text', a
   expect(replyTo).toBe(companyReplyTo);
 });
 
+test('a request is warned of its end by the days that are chosen now, and once', async () => {
+  const { service, signIn } = await start();
+  const { email } = await sendRequest(service, { envelope: { expiresInDays: 10 } });
+  const warnings = () =>
+    outboxIn(service).filter(({ to, subject }) => to === email && /expires/i.test(subject)).length;
+  const choose = async (expiryWarningDays: number) => {
+    const call = await signIn();
+    const { version } = await call('GET sign/settings/delivery')();
+    const terms = { replyTo: 'sender', companyReplyTo: null, senderId: null } as const;
+    await call('PUT sign/settings/delivery')({ ...terms, version, expiryWarningDays });
+  };
+  await choose(5);
+  await service.clock.advance(4 * DAY_MS);
+  expect(warnings()).toBe(0);
+  await service.clock.advance(DAY_MS + MINUTE_MS);
+  expect(warnings()).toBe(1);
+  await choose(3);
+  await service.clock.advance(4 * DAY_MS);
+  expect(warnings()).toBe(1);
+});
+
 test('requests come from the company’s own sender once its domain is verified', async () => {
   const { service, call } = await start();
   const { senders } = await call('GET sign/settings/delivery')();

@@ -2,8 +2,10 @@ import type { Hono } from 'hono';
 import { ADMINISTRATION_CALLS } from '#contracts/sign/administration-calls.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { evidenceSettings } from '#service/areas/sign/envelope/seal.ts';
+import { envelopesOf, isOpen } from '#service/areas/sign/envelopes.ts';
 import { effectiveFromOf, sendersToChooseFrom } from '#service/areas/sign/sending/from-address.ts';
 import { phoneAvailabilityOf } from '#service/areas/sign/sending/phone-availability.ts';
+import { planExpiryWarning } from '#service/areas/sign/sending/reminders.ts';
 import { APPROVED_TEMPLATES } from '#service/areas/sign/sending/whatsapp.ts';
 import {
   deliverySettings,
@@ -65,7 +67,10 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
     const isKnown = sendersToChooseFrom(c.var).some(({ id }) => id === input.senderId);
     if (input.senderId && !isKnown) throw invalid('The company has no such sender.');
     logChange(c.var, 'sign:delivery', changedSettings(deliverySettings.of(c.var), input));
-    return deliverySettings.save(c.var, input);
+    const saved = deliverySettings.save(c.var, input);
+    for (const envelope of envelopesOf(c.var).all().filter(isOpen))
+      planExpiryWarning(c.var, envelope);
+    return saved;
   });
 
   serve('GET sign/settings/delivery/preview', admin, (c, { input }) =>

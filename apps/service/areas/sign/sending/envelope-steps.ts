@@ -12,7 +12,7 @@ import {
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import { announceEnd, invite } from './invitations-and-endings.ts';
-import { scheduleExpiryWarning, scheduleReminder } from './reminders.ts';
+import { planExpiryWarning, scheduleReminder } from './reminders.ts';
 import { sealing } from './sealing-job.ts';
 import { demandSendable } from './send-checks.ts';
 
@@ -44,7 +44,7 @@ export function takeStep(
   tellNews(actor, followersOf(next));
   if (step.kind === 'send') {
     scheduleExpiry(actor, next);
-    scheduleExpiryWarning(actor, next);
+    planExpiryWarning(actor, next);
   }
   if (status === 'finalizing') sealing.schedule(actor, { envelopeId }, { key: envelopeId });
   if (status === 'declined' || status === 'voided' || status === 'expired')

@@ -33,7 +33,7 @@ import { sendWhatsapp } from './whatsapp.ts';
 
 type News = TextKey<typeof MAIL_TEXTS>;
 
-const OCCASION_EVENTS = {
+export const OCCASION_EVENTS = {
   invitation: 'invitation.sent',
   reminder: 'recipient.reminded',
   expiryWarning: 'recipient.expiry_warned',

@@ -1,13 +1,15 @@
+import { historyOf } from '#service/areas/sign/envelope/history.ts';
 import {
   activeRecipients,
   envelopesOf,
+  isOpen,
   type StoredEnvelope,
 } from '#service/areas/sign/envelopes.ts';
 import { deliverySettings } from '#service/areas/sign/sign-settings.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
-import { invite } from './invitations-and-endings.ts';
+import { invite, OCCASION_EVENTS } from './invitations-and-endings.ts';
 import type { Seat } from './signing-links.ts';
 
 export const reminding: Job<Seat & { count: number }> = defineJob({
@@ -47,16 +49,18 @@ export function scheduleReminder(
   );
 }
 
-/** At the sending. */
-export function scheduleExpiryWarning(
-  company: CompanyContext,
-  { id, expiresInDays }: StoredEnvelope,
-): void {
+/** At the sending, and anew when the company chooses other days. Nobody is warned twice. */
+export function planExpiryWarning(company: CompanyContext, envelope: StoredEnvelope): void {
+  const { id, sentAt, expiresInDays } = envelope;
   const { expiryWarningDays } = deliverySettings.of(company);
-  if (expiryWarningDays === 0 || expiresInDays <= expiryWarningDays) return;
-  warningOfExpiry.schedule(
-    company,
-    { envelopeId: id },
-    { inMs: (expiresInDays - expiryWarningDays) * DAY_MS, key: id },
+  const afterDays = expiresInDays - expiryWarningDays;
+  const isWarned = historyOf(company, id).some(
+    ({ type }) => type === OCCASION_EVENTS.expiryWarning,
   );
+  if (!isOpen(envelope) || isWarned || !sentAt || expiryWarningDays === 0 || afterDays <= 0) {
+    warningOfExpiry.cancel(company, id);
+    return;
+  }
+  const at = new Date(Date.parse(sentAt) + afterDays * DAY_MS).toISOString();
+  warningOfExpiry.schedule(company, { envelopeId: id }, { at, key: id });
 }

@@ -1,8 +1,8 @@
 export const TARGET_WORDS = {
   pSlas: ['SLA policies', 'اتفاقيات الخدمة'],
   slasLead: [
-    'How soon a ticket is to be answered, and how soon resolved.',
-    'المهلة المحددة للرد على التذكرة ولحلّها.',
+    'How soon a ticket is to be answered, and how soon resolved. Tickets that have their times already keep them.',
+    'المهلة المحددة للرد على التذكرة ولحلّها. التذاكر التي حُددت مهلتها من قبل تحتفظ بها.',
   ],
   newSla: ['New SLA policy', 'اتفاقية خدمة جديدة'],
   editSla: ['Edit SLA policy', 'تعديل اتفاقية الخدمة'],
