@@ -276,7 +276,7 @@ export const MESSENGER_WORDS = {
   quietTo: ['Until', 'حتى'],
   quietZone: [
     'These hours go by {zone}, the time zone in your notification settings.',
-    'تُحسب هذه الساعات بتوقيت {zone}، وهو المنطقة الزمنية في إعدادات إشعاراتك.',
+    'تُحسب هذه الساعات بتوقيت {zone}، وهي المنطقة الزمنية في إعدادات إشعاراتك.',
   ],
   keywords: ['Notify me about these words', 'نبّهني عند ورود هذه الكلمات'],
   keywordsHint: ['Comma-separated, e.g. invoice, launch', 'افصل بينها بفواصل، مثل: فاتورة، إطلاق'],
