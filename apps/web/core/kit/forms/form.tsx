@@ -69,6 +69,7 @@ export function Form({ busy = false, onSend, ...form }: FormProps) {
       <AddRowsContext value={addRows}>
         <form
           {...form}
+          aria-busy={busy || undefined}
           onSubmit={submit}
           // A field whose change reaches nobody shows what it had before.
           onChangeCapture={(event) => refuse(event, 'input, select, textarea')}

@@ -226,6 +226,13 @@ test('a draft that was begun on an earlier visit is not dropped unasked', async 
   expect(onClose).toHaveBeenCalledOnce();
 });
 
+test('a dialog that is being sent closes without a question, which could take nothing back', async () => {
+  const onClose = vi.fn();
+  await show(<ConfirmDialog isBegun busy title="New task" onConfirm={vi.fn()} onClose={onClose} />);
+  await userEvent.keyboard('{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
 test.each<[Kind, string, string[]]>([
   ['dialog', 'its next step', ['dialog']],
   ['drawer', 'the saved record', []],

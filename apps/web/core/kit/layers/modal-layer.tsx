@@ -47,7 +47,9 @@ export function ModalLayer(props: ModalLayerProps) {
   const isEntered = useEntered(panel, Boolean(showsRecord));
   // What a record's form holds may be saved already; such forms ask themselves.
   const wouldLose = () => !showsRecord && (isBegun || isEntered());
-  const leave = () => (wouldLose() ? setAsking(true) : onClose());
+  // Discarding would not take back what is under way already.
+  const isBeingSent = () => panel.current?.querySelector('form[aria-busy="true"]');
+  const leave = () => (wouldLose() && !isBeingSent() ? setAsking(true) : onClose());
   function discard() {
     setAsking(false);
     onClose();
