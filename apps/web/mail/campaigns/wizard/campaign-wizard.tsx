@@ -90,6 +90,12 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
     keepRow(row);
     setOpenRow(row);
   }
+  /** Once it is saved, another may stand open already. */
+  function close(saved: CampaignRow | undefined) {
+    const unlessOther = (now: CampaignRow | undefined) => (now === saved ? undefined : now);
+    keepRow(unlessOther);
+    setOpenRow(unlessOther);
+  }
   /** What was typed in the row before is saved; when that fails, it stays open and says why. */
   async function open(row?: CampaignRow) {
     if (!(await state.settle())) return;
@@ -105,13 +111,13 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
     const isMoved =
       openRow === 'settings' && campaign.status === 'scheduled' && instant && mayApprove;
     if (isMoved && !isScheduledFor(campaign, instant)) {
-      if (await starting.schedule()) show();
+      if (await starting.schedule()) close(openRow);
       return;
     }
     if (!(await state.save()) || state.hasEdits()) return;
     // The button that schedules stands far above.
     if (openRow === 'settings' && instant) standing.current?.focus();
-    show();
+    close(openRow);
   }
 
   return (

@@ -54,6 +54,8 @@ export function Notes({ saver, modes, notice, error, onOpen }: NotesProps) {
     await saver.save({ autosave: true });
     if (!saver.isSettled()) return;
     setSetAside(null);
+    // Else it would take them for its own last edits, and send them.
+    saver.leave();
     onOpen(saver.state.getState().template, edits);
   }
   return (
