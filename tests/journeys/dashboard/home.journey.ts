@@ -108,6 +108,7 @@ test.each([1440, 390])(
         );
     const before = await places();
     resolve();
+    while ((await page.locator('[data-awaited]').count()) > 0) await page.clock.runFor(10);
     await loaded(page);
     expect(await places()).toEqual(expect.arrayContaining(before));
   },
