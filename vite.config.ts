@@ -68,6 +68,8 @@ const GROUPS = [
   { name: 'office-rules', test: /rules\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
   // The office and the headset's page are drawn with the same parts.
   { name: 'engine-parts', test: ENGINE_PARTS, minShareCount: 2 },
+  // What the office's page and its layers share.
+  { name: 'office-parts', test: /world\/page\/(labels|office-lookups|navigation\/.*)\.tsx?$/ },
   {
     name: 'headset-entry',
     test: /\/(xr-enter-button|use-xr-experience|xr-texts)\.tsx?$/,
