@@ -302,7 +302,7 @@ test.skipIf(STRICTNESS)('an archived task is found, read and restored', async ()
   await button(panel, 'Restore').click();
   await toast(page, 'Restored “Oil the gate”');
   await panel.getByRole('textbox', { name: 'Write a comment' }).waitFor();
-  await page.getByText('No task matches').waitFor();
+  await page.getByRole('button', { name: 'Oil the gate' }).waitFor({ state: 'detached' });
 });
 
 test('in the office: a file and a mention from the sheet, whose notice opens the task', async () => {
