@@ -9,7 +9,7 @@ import { DATA_DIRECTORY, PROJECT_ROOT, WEB_ROOT } from '#scripts/settings.ts';
 /** Stores and helpers of a few lines that most areas use: each would be a request of its own. */
 const SMALL_PARTS = anyOf(
   /zustand|core\/(texts|browser(?!\/key-value))\/|packages\/rules\/texts\/|world\/state\/|live-store|contracts\/(calendar-days|times-of-day|colours|loopback-hosts)|admin-paths/,
-  /chat-(limits|chime)|work-changes|use-room-project|before-quit|capture(-failure)?\.ts|sound-level|support\/(texts\/world|channel)-/,
+  /chat-(limits|chime)|work-changes|use-room-project|before-quit|capture(-failure)?\.ts|sound-level|decide-visit|support\/(texts\/world|channel)-/,
   /contracts\/.*\/(admin|live)\.ts|\/(work-api|meeting-api|task-address|meetings\/schedule-rules)\.ts/,
 );
 
