@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sendInstant, subjectBrief } from './timing-rules.ts';
+import { isScheduledFor, sendInstant, subjectBrief } from './timing-rules.ts';
 
 const NOON = { date: '2026-07-01', time: '12:00' };
 const AT_NOON = '2026-07-01T09:00:00.000Z';
@@ -12,6 +12,14 @@ test.each([
   { sendTiming: 'smart', when: { date: '', time: '12:00' }, instant: null },
 ] as const)('$sendTiming on "$when.date" starts at $instant', ({ sendTiming, when, instant }) => {
   expect(sendInstant({ sendTiming, timezone: 'Asia/Riyadh' }, when)).toBe(instant);
+});
+
+test.each([
+  ['scheduled', '2026-07-01T09:00:42.000Z', true],
+  ['scheduled', '2026-07-01T09:01:00.000Z', false],
+  ['draft', AT_NOON, false],
+] as const)('a %s campaign of %s is scheduled for noon: %s', (status, scheduledAt, expected) => {
+  expect(isScheduledFor({ status, scheduledAt }, AT_NOON)).toBe(expected);
 });
 
 test.each([

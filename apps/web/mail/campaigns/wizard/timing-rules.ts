@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '#contracts/durations.ts';
 import type { Campaign, CampaignDraft } from '#contracts/mail/campaigns/campaigns.ts';
 import { zoneLocalToUtc } from '#mail/kit/zone-time.ts';
 
@@ -16,12 +17,15 @@ export function sendInstant(
   return hasTime ? zoneLocalToUtc(date, time, timezone) : null;
 }
 
+/** The page knows no seconds; a schedule may have them. */
+const minuteOf = (time: string | null) => Math.floor(Date.parse(time ?? '') / MINUTE_MS);
+
 /** Whether the service has this time: one that was only chosen sends nothing. */
 export function isScheduledFor(
   { status, scheduledAt }: Pick<Campaign, 'status' | 'scheduledAt'>,
   instant: string | null,
 ): boolean {
-  return status === 'scheduled' && Date.parse(scheduledAt ?? '') === Date.parse(instant ?? '');
+  return status === 'scheduled' && minuteOf(scheduledAt) === minuteOf(instant);
 }
 
 /** The writing assistant needs at least three letters to go by. */
