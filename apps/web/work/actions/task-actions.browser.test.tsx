@@ -37,7 +37,8 @@ const TASK: WorkTask = {
 };
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
-const expectToast = () => expect.element(page.getByRole('status'));
+/** What is only read out stands before it. */
+const expectToast = () => expect.element(page.getByRole('status').last());
 
 /** The service gives these answers to the writes, in turn. Returns what it is sent. */
 const WEB = { id: 'web', name: 'Web' };
