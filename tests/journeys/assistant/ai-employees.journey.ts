@@ -13,7 +13,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits();
@@ -37,7 +37,7 @@ test('an owner hires once despite a lost answer, calls the employee at its desk,
   await page.getByLabel('Desk', { exact: true }).selectOption('chair-1');
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(page, 'Next').click();
-  await page.route('**/ailune/employees', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/ailune/employees');
   await button(page, 'Hire and save as draft').click();
   await page.getByRole('alert').waitFor();
   await button(page, 'Hire and save as draft').click();

@@ -6,7 +6,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { microphone } from '#tests/support/in-office.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
@@ -110,7 +110,7 @@ test('the daily check-in changes a task once, although an answer is lost', async
   await page.getByText('Ailune understood no words.').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(page, 'Continue').click();
-  await page.route('**/today/confirm', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/today/confirm');
   await button(page, 'Done, record it').click();
   await page.getByRole('alert').waitFor();
   await button(page, 'Done, record it').click();

@@ -6,7 +6,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
@@ -56,7 +56,7 @@ test('a type and hours are set up, booked from Tokyo, confirmed, moved and cance
   await visitor.getByLabel('Name').fill('Aiko Mori');
   await visitor.getByLabel('Email').fill('aiko@mail.example');
   expect(await accessibilityFaults(visitor)).toEqual([]);
-  await visitor.route(`${link}?*`, loseAnswer, { times: 1 });
+  await loseNextAnswer(visitor, `${link}?*`);
   await button(visitor, 'Book').click();
   await visitor.getByText('That did not work.').waitFor();
   await button(visitor, 'Book').click();
@@ -93,7 +93,7 @@ test('an appointment from the calendar is made once, though its answer is lost',
   await page.goto(url('/app/sample/work/calendar'));
   await button(page, 'New appointment').click();
   await page.getByRole('textbox', { name: 'Title' }).fill('Tile samples');
-  await page.route('**/api/**/bookings', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/api/**/bookings');
   await button(page, 'Save appointment').click();
   await page.getByRole('dialog').getByRole('alert').waitFor();
   await button(page, 'Save appointment').click();

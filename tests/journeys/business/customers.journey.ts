@@ -6,7 +6,7 @@ import { sampleActor } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, service, newVisitor } = prepareVisits({ strictness: 'specified' });
@@ -19,7 +19,7 @@ const cardIn = (page: Page, stage: string, name: string) =>
 
 /** The first press is carried out and never answered. */
 async function saveTwice(page: Page, path: string, form: Locator) {
-  await page.route(`**/${path}`, loseAnswer, { times: 1 });
+  await loseNextAnswer(page, `**/${path}`);
   await button(form, 'Save').click();
   await form.getByRole('alert').getByText('could not be reached').waitFor();
   await button(form, 'Save').click();
@@ -174,7 +174,7 @@ test('a deal is won at the value just typed, and leaves a colleague’s stale bo
 
   await layla.getByText(name).click();
   await layla.getByLabel('Value (USD)').fill('118000');
-  await layla.route('**/crm/deals/*', loseAnswer, { times: 1 });
+  await loseNextAnswer(layla, '**/crm/deals/*');
   await button(layla, 'Won').click();
   await dialog(layla, name).getByText('could not be reached').waitFor();
   await button(layla, 'Won').click();

@@ -8,7 +8,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
@@ -69,7 +69,7 @@ test('a member makes a folder, uploads into it, finds a file and downloads it', 
 test('after lost answers, trying again makes nothing twice', async () => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url(`${FILES}?tab=folders`));
-  await page.route('**/resources/folders', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/resources/folders');
   await button(page, 'New folder').click();
   await page.getByLabel('Folder name').fill('Permits');
   await button(page, 'Create').click();
@@ -82,7 +82,7 @@ test('after lost answers, trying again makes nothing twice', async () => {
   await page.locator('[type=file]').setInputFiles([textFile('fine'), textFile('empty', '')]);
   await page.getByRole('alert').getByText('not empty').waitFor();
 
-  await page.route('**/company/files', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/company/files');
   await drop(page, 'first', 'second');
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await expectNames(page).toEqual(['first']);

@@ -5,7 +5,7 @@ import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button, chooseRecord } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { mailedLink } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
@@ -20,7 +20,7 @@ const figure = (page: Page, label: string) =>
 
 /** The first press is carried out and never answered. */
 async function confirmTwice(page: Page, path: string, form: Locator, name: string) {
-  await page.route(`**/${path}`, loseAnswer, { times: 1 });
+  await loseNextAnswer(page, `**/${path}`);
   await button(form, name).click();
   await form.getByRole('alert').getByText('could not be reached').waitFor();
   await button(form, name).click();
@@ -97,7 +97,7 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
 
   await button(panel, 'Record payment').click();
   await payment.getByLabel('Payment reference').fill('TT-2');
-  await page.route('**/company/payments', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/company/payments');
   await page.keyboard.press('Enter');
   await payment.getByText('could not be reached').waitFor();
   await payment.getByLabel('Payment reference').fill('TT-02');

@@ -4,7 +4,7 @@ import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -42,7 +42,7 @@ test('a member connects a drive, links a file to a task, and disconnects', async
   expect(await row(browser, 'Lobby').count()).toBe(0);
   expect(await accessibilityFaults(page)).toEqual([]);
 
-  await page.route('**/external-files', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/external-files');
   await button(browser, 'Link').click();
   await browser.getByRole('alert').waitFor();
   await button(browser, 'Link').click();

@@ -13,7 +13,7 @@ import {
   plateOf,
   walk,
 } from '#tests/support/in-office.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits, pressWithoutNetwork } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 
@@ -32,7 +32,7 @@ async function fetchJson<Answer>(page: Page, path: string): Promise<Answer> {
 }
 
 async function pressAndLoseAnswer(page: Page, name: string, address: string) {
-  await page.route(address, loseAnswer, { times: 1 });
+  await loseNextAnswer(page, address);
   await Promise.all([page.waitForEvent('requestfailed'), press(page, name)]);
   await sees(page, UNREACHABLE);
 }

@@ -9,7 +9,7 @@ import { DAY_MS, HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
@@ -91,7 +91,7 @@ test('a campaign is checked, tried, sent, held up and followed to its report', a
   await dialog.getByRole('button', { name: 'Close' }).click();
 
   // The answer is lost, so the owner presses again.
-  await page.route('**/send', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/send');
   const confirmation = page.getByRole('dialog');
   await button(page, 'Send now').click();
   await confirmation.getByText(/^Recipients: \d+/).waitFor();
@@ -145,7 +145,7 @@ test('a colleague’s changes and one’s own meet in the wizard, and neither is
   await button(page, 'Save').click();
   await page.getByRole('alert').waitFor();
   const lost = page.waitForEvent('requestfailed');
-  await page.route('**/mail/campaigns/*', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/mail/campaigns/*');
   await button(page, 'Save').click();
   await lost;
   await page.getByRole('alert').waitFor();

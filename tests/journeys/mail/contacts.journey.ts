@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -15,7 +15,7 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   const file = page.locator('input[type=file]');
   await file.setInputFiles({ name: 'old.xls', mimeType: '', buffer: Buffer.from('x') });
   await page.getByText('Save older .xls files as .xlsx first.').waitFor();
-  await page.route('**/mail/imports', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/mail/imports');
   await file.setInputFiles(WORKBOOK);
   await page.getByText('could not be reached').waitFor();
   await file.setInputFiles(WORKBOOK);

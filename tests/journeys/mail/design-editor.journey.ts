@@ -6,7 +6,7 @@ import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -160,7 +160,7 @@ test('a lost answer, a colleague’s save and the way out lose nothing', async (
   await page.goto(url(path));
   const subject = page.getByLabel('Subject', { exact: true });
   await subject.waitFor();
-  await page.route(`**/mail/templates/${id}`, loseAnswer, { times: 1 });
+  await loseNextAnswer(page, `**/mail/templates/${id}`);
   await subject.fill('First');
   await page.keyboard.press('Control+s');
   await page.getByText('The last change was not saved.').waitFor();

@@ -3,7 +3,7 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits();
@@ -72,7 +72,7 @@ test('a segment is tried, saved once although its answer is lost, and counted', 
   await button(page, 'Preview count').click();
   await page.locator('.app-stat').waitFor();
 
-  await page.route('**/mail/segments', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/mail/segments');
   await button(page, 'Save').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Save').click();
@@ -80,7 +80,7 @@ test('a segment is tried, saved once although its answer is lost, and counted', 
   expect(await accessibilityFaults(page)).toEqual([]);
 
   await page.getByLabel('Description').fill('For the Arabic letter');
-  await page.route('**/mail/segments/*', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/mail/segments/*');
   await button(page, 'Save').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Save').click();

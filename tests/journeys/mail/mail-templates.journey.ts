@@ -7,7 +7,7 @@ import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits();
@@ -43,7 +43,7 @@ test('a design of the gallery becomes a template, which Ailune changes and a cli
   await panel.getByLabel('Ask Ailune').press('Control+Enter');
   await panel.getByText('Rewrite the text of a heading block').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
-  await page.route('**/apply', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/apply');
   await button(panel, 'Apply').click();
   await panel.getByRole('alert').waitFor();
   await button(panel, 'Apply').click();
@@ -77,7 +77,7 @@ test('a home page suggestion leads through a new template to Ailune; archiving a
   await dialog.getByRole('radio', { name: 'Paste HTML (code mode)' }).check();
   await dialog.getByRole('textbox', { name: 'HTML' }).fill('<p>Hello</p>');
   expect(await accessibilityFaults(page)).toEqual([]);
-  await page.route('**/mail/templates', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/mail/templates');
   await button(dialog, 'Create').click();
   await dialog.getByRole('alert').waitFor();
   await button(dialog, 'Create').click();

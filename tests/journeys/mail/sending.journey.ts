@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -22,7 +22,7 @@ test('a domain is set up by its DNS provider, and a sender on it can send at onc
   await button(page, 'Continue').click();
   await page.getByText('Enter the domain alone').waitFor();
   await domain.fill(' Harbour.example ');
-  await page.route('**/mail/domains', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/mail/domains');
   await button(page, 'Continue').click();
   await page.getByRole('alert').waitFor();
   await button(page, 'Continue').click();

@@ -8,7 +8,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { asksBeforeClosing, prepareVisits } from '#tests/support/visits.ts';
 
@@ -34,13 +34,13 @@ test('a reply whose answers get lost arrives once, with every word and its file'
   await button(page, 'Reply all').first().click();
   const composer = page.getByRole('dialog', { name: 'Reply' });
   await write(page, 'Delivery is');
-  await page.route('**/drafts/*', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/drafts/*');
   await composer.locator('input[type=file]').setInputFiles(FILE);
   await composer.getByText('The draft could not be saved').waitFor();
   await write(page, ' confirmed.');
   expect(await accessibilityFaults(page)).toEqual([]);
 
-  await page.route('**/send', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/send');
   await button(composer, 'Send').click();
   await composer.getByRole('alert').waitFor();
   await button(composer, 'Send').dblclick();
@@ -152,7 +152,7 @@ test('a mail that is refused after its window closed comes back, and can be disc
 test('a mail whose Send got no answer does not leave again from another mailbox', async () => {
   const page = await newVisitor({ as: 'owner' });
   const composer = await startMail(page, 'employee@sample.example', 'From one mailbox only');
-  await page.route('**/send', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/send');
   await button(composer, 'Send').click();
   await composer.getByRole('alert').waitFor();
   await composer.getByRole('combobox', { name: 'From' }).selectOption(sampleId('mailbox hello'));

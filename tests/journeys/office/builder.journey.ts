@@ -10,7 +10,7 @@ import { COMPANY } from '#service/testing/test-service.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { engineOf, startBuilding } from '#tests/support/areas/in-builder.ts';
 import { seesPeople, seesPlace } from '#tests/support/in-office.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { OFFICE_TEMPLATES } from '#world/builder/library/office-templates.ts';
 import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
@@ -154,7 +154,7 @@ test('a name counts without Apply, and one’s own publication is no colleague�
   const { page, hand } = await ownerBuilds();
   await hand.engine.evaluate((office) => office.selectObject({ kind: 'room', id: 'meeting' }));
   await page.getByLabel('Name', { exact: true }).fill('Quiet room');
-  await page.route('**/snapshot', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/snapshot');
   await press(page, 'Publish');
   await page.getByRole('alert').getByText('Velkari could not be reached.').waitFor();
   await page.getByLabel('Name in Arabic').fill('غرفة هادئة');
@@ -167,7 +167,7 @@ test('a name counts without Apply, and one’s own publication is no colleague�
 
   // Nor is it newer than the draft that it was made from.
   await hand.bring('two-seat sofa', [-3, -3.5]);
-  await page.route('**/snapshot', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/snapshot');
   await press(page, 'Publish');
   await page.getByRole('alert').getByText('Velkari could not be reached.').waitFor();
   await press(page, 'Work mode');
@@ -239,7 +239,7 @@ test('a lost answer, a second tab and a newer version take no work away and blam
   const { page, hand } = await ownerBuilds();
   const { version } = published();
   await hand.bring('two-seat sofa', [-3, -3.5]);
-  await page.route('**/snapshot', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/snapshot');
   await press(page, 'Publish');
   await page.getByRole('alert').getByText('Velkari could not be reached.').waitFor();
   await hand.bring('two-seat sofa', [2.5, -3.8]);

@@ -5,7 +5,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { messageOf, say } from '#tests/support/areas/chat.ts';
 import { inviteGuest } from '#tests/support/areas/guest-links.ts';
 import { button, plateOf, seesPeople } from '#tests/support/in-office.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareOffice } from './stage.ts';
 import { LAYLA } from './steps.ts';
 
@@ -40,7 +40,7 @@ test('a guest fills in reception, waits, is let in, is heard, chats, reloads and
   expect(await accessibilityFaults(nora)).toEqual([]);
   await nora.getByRole('checkbox').click();
   // The link is good for one use, and the answer to that use is lost.
-  await nora.route('**/live/guest/enter', loseAnswer, ONCE);
+  await loseNextAnswer(nora, '**/live/guest/enter');
   await nora.route('**/live/guest/visit', (route) => route.abort(), ONCE);
   await button(nora, 'Request entry').click();
   await nora.getByText('could not be reached').waitFor();

@@ -44,6 +44,8 @@ test('a headset is let in by a code, entered, left and entered again, and signed
   await pressInVr(headset, 'offices', `choose:${SAMPLE_STUDIO_ID}`);
   await seesOffice(headset);
   await pressInVr(headset, 'onboarding', 'guide-next');
+  // It comes under the same ray, where a press at once would count for the one before.
+  await headset.waitForTimeout(500);
   await pressInVr(headset, 'onboarding', 'gotit');
 
   await takeOff(headset);

@@ -11,7 +11,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button, plateOf, seesPeople, walk } from '#tests/support/in-office.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
 import { prepareOffice } from './stage.ts';
 
@@ -77,7 +77,7 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
   await Promise.all([agent.goto(url('/sample/studio')), fillDoor(nora)]);
   expect(await accessibilityFaults(nora)).toEqual([]);
   await seesPeople(agent, 1);
-  await nora.route('**/live/office/sample/enter', loseAnswer, { times: 1 });
+  await loseNextAnswer(nora, '**/live/office/sample/enter');
   await Promise.all([
     nora.waitForResponse('**/live/office/sample'),
     button(nora, 'Enter the office').click(),

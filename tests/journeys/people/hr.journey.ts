@@ -8,7 +8,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -64,7 +64,7 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   const preview = [`${count} working days`, `Left after this request: ${left}`];
   await sees(dialog.getByRole('status'), ...preview);
   expect(await accessibilityFaults(daniel)).toEqual([]);
-  await daniel.route('**/hr/leave', loseAnswer, { times: 1 });
+  await loseNextAnswer(daniel, '**/hr/leave');
   await button(dialog, 'Request leave').click();
   await sees(dialog.getByRole('alert'), 'could not be reached');
   await button(dialog, 'Request leave').click();
@@ -181,7 +181,7 @@ test('a reporting loop is refused, and a colleague’s change loses nothing type
   await button(owner, 'Save').click();
   await sees(owner.getByRole('alert'), 'This would make a reporting loop.');
   await select(owner, 'Manager').selectOption({ label: 'Omar Farouk' });
-  await owner.route('**/hr/people/*', loseAnswer, { times: 1 });
+  await loseNextAnswer(owner, '**/hr/people/*');
   await button(owner, 'Save').click();
   await sees(owner.getByRole('alert'), 'could not be reached');
   await button(owner, 'Save').click();

@@ -9,7 +9,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
@@ -31,7 +31,7 @@ test('somebody is invited, joins by the mailed link, gets another role and is re
   await page.goto(url(`${PEOPLE}?invite=1&tab=invitations`));
   await page.getByLabel('Full name').fill('Rana <b>Aziz');
   await page.getByLabel('Work email').fill('rana@acme.example');
-  await page.route('**/members/invitations', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/members/invitations');
   await button(page, 'Send invitation').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Send invitation').click();
@@ -196,7 +196,7 @@ test('a guest link is never issued with a mistyped limit, nor with rights that t
   expect(await accessibilityFaults(page)).toEqual([]);
 
   await page.getByLabel('Maximum uses').fill('١٢');
-  await page.route('**/guest-links', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/guest-links');
   await create.click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await create.click();
@@ -254,7 +254,7 @@ test('departments are made, nested without loops and archived; the company week 
   await page.getByRole('dialog').getByText('A department cannot sit inside itself.').waitFor();
   await page.keyboard.press('Escape');
   await button(page, 'Discard').click();
-  await page.route('**/archive', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/archive');
   await choose(page, 'Logistics', 'Archive');
   await button(page, 'Archive').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();

@@ -5,7 +5,7 @@ import { ADMIN_SECTIONS } from '#core/administration/admin-sections.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits({ strictness: 'specified' });
@@ -37,7 +37,7 @@ test('a role is made once, edited and given, and its holder’s pages follow', a
   await button(page, 'New role').click();
   await page.getByLabel('Name').fill('Auditor');
   await page.getByLabel('Start from').selectOption('restricted');
-  await page.route('**/admin/roles', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/admin/roles');
   await button(page, 'Create').click();
   await page.getByRole('dialog').getByRole('alert').waitFor();
   await button(page, 'Create').click();
@@ -189,7 +189,7 @@ test('a channel is added once and tested, and its address never comes back', asy
   await form.getByLabel('Name', { exact: true }).fill('Launches');
   await form.getByLabel('Webhook address').fill('https://hooks.example/s3cr3t');
   await form.getByRole('switch', { name: 'Task completed' }).check();
-  await page.route('**/integrations/destinations', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/integrations/destinations');
   await button(form, 'Save').click();
   await form.getByRole('alert').waitFor();
   await button(form, 'Save').click();

@@ -10,7 +10,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -45,7 +45,7 @@ test('a member changes name, look, address and password', async () => {
     ?.text.match(/\d{6}/);
   const asTyped = String(code).replace(/\d/, (digit) => '٠١٢٣٤٥٦٧٨٩'.charAt(Number(digit)));
   await dialog.getByLabel('Six-digit code').pressSequentially(`a ${asTyped}7`);
-  await page.route('**/email/confirm', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/email/confirm');
   await press(dialog, 'Confirm');
   await page.getByText(/Emails go to .?yusuf@new/).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
@@ -55,7 +55,7 @@ test('a member changes name, look, address and password', async () => {
   await page.goto(url(`${SETTINGS}?section=access`));
   await page.getByLabel('Current password').fill(SAMPLE_PASSWORD);
   await page.getByLabel('New password').fill('another password');
-  await page.route('**/auth/password', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/auth/password');
   await press(page, 'Change password');
   await page.getByText('could not be reached').waitFor();
   await press(page, 'Change password');
@@ -135,7 +135,7 @@ test('an owner adds and verifies a domain, and revokes a guest link', async () =
   await press(domain, 'Make primary');
   await press(domain, 'Verify');
   await domain.getByText('This domain opens your office.').waitFor();
-  await page.route('**/domains/*', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/domains/*');
   await press(domain, 'Remove');
   await domain.waitFor({ state: 'detached' });
   const audit = auditPage(

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -22,7 +22,7 @@ test('two records on one page are saved apart, and a lost answer is no conflict'
   await phone.getByLabel('Template for codes').selectOption('sign_code|en');
   await phone.getByLabel('Template for links').selectOption('sign_link|en');
   await rules.getByLabel('Requests expire after').fill('400');
-  await page.route('**/sign/settings', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/sign/settings');
   await button(rules, 'Save settings').click();
   await rules.getByRole('alert').waitFor();
   await button(rules, 'Save settings').click();
@@ -72,7 +72,7 @@ test('a webhook is added among the integrations, shows its secret once and is te
   await form.getByText('Webhook addresses must be public https addresses.').waitFor();
   const address = 'https://down.example/hook';
   await form.getByLabel('Address (https)').fill(address);
-  await page.route('**/sign/webhooks', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/sign/webhooks');
   await button(form, 'Save').click();
   await form.getByRole('alert').filter({ hasNotText: 'must be public' }).waitFor();
   // Closed while the webhook is made: its secret is shown all the same.

@@ -10,7 +10,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
@@ -38,7 +38,7 @@ test('a failed invitation is corrected once, and a copied link replaces the mail
   const dialog = page.getByRole('dialog');
   await dialog.getByLabel('Email').fill('amelia@northlight.example');
   await dialog.getByLabel('Reason').fill('Old address');
-  await page.route('**/correct', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/correct');
   await button(dialog, 'Correct recipient').click();
   await dialog.getByRole('alert').waitFor();
   await button(dialog, 'Correct recipient').click();

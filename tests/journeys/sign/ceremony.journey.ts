@@ -17,7 +17,7 @@ import { type SignTextKey, signTextFor } from '#sign/texts/sign-texts.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
@@ -87,7 +87,7 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   await button(page, s('c_nextField')).waitFor({ state: 'detached' });
   const finish = await button(page, s('c_finish')).first().boundingBox();
   expect((finish?.x ?? 0) + (finish?.width ?? 0)).toBeLessThanOrEqual(next?.x ?? 0);
-  await page.route('**/public/finish', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/public/finish');
   await press('c_finish');
   await page.getByRole('alert').waitFor();
   await press('c_finish');

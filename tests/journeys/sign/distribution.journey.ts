@@ -4,7 +4,7 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { lastCodeTo } from '#service/areas/sign/testing/sent-request.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits();
@@ -40,7 +40,7 @@ test('a list with faulty rows is checked, sent once and followed to its end', as
     await drawer.getByText(problem).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   const table = await drawer.getByRole('table').elementHandle();
-  await page.route('**/bulk/*/send', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/bulk/*/send');
   await button(drawer, 'Send 2 agreements').click();
   await drawer.getByRole('alert').waitFor();
   await button(drawer, 'Send 2 agreements').click();
@@ -71,7 +71,7 @@ test('a public link is made in the office, signed until it is full, paused and r
   await button(dialog, 'Save').click();
   await dialog.getByText('Enter a whole number, such as 12.').waitFor();
   await dialog.getByLabel('Maximum number of agreements').fill('1');
-  await page.route('**/public-links', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/public-links');
   await button(dialog, 'Save').click();
   await dialog.getByRole('alert').waitFor();
   await button(dialog, 'Save').click();

@@ -9,7 +9,7 @@ import { samplePdf } from '#service/sample/sample-pdf.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits();
@@ -120,20 +120,20 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
   const sheet = await openInSheet(page, url(), `files?file=${sampleId('file survey')}`);
   await button(page, 'Send for signature').click();
   await page.getByRole('textbox', { name: 'Title' }).fill('Survey');
-  await page.route('**/sign/envelopes', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/sign/envelopes');
   await button(page, 'Next').click();
   await unreached.waitFor();
   await button(page, 'Next').click();
 
   await goTo(page, 'Recipients');
-  await page.route('**/recipients', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/recipients');
   await addPerson(page, 'ann');
   await unreached.waitFor();
   // Whoever is still typed goes along, and is added once.
   await button(sheet, 'Next').click();
 
   await placeByKeyboard(page, 'Signature');
-  await page.route('**/fields', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/fields');
   await button(sheet, 'Save draft').click();
   await unreached.waitFor();
   await placeByKeyboard(page, 'Initials');
@@ -170,7 +170,7 @@ test('lost answers and a colleague’s change cost nothing, in the office too', 
   await expect.poll(() => page.getByLabel('Email subject').inputValue()).toBe('Newest');
   await button(page, 'Load the latest version').click();
 
-  await page.route('**/send', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/send');
   await button(sheet, 'Send').click();
   await page.locator('.sign-wizard').waitFor({ state: 'detached' });
 
@@ -201,7 +201,7 @@ test('what waits to be saved outlasts a look elsewhere, and ends with the draft'
   await addPerson(page, 'ann');
   await button(page, 'Remove: ann').waitFor();
   await page.getByLabel('Role').selectOption('approver');
-  await page.route('**/recipients', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/recipients');
   await addPerson(page, 'bob');
   await page.getByRole('alert').getByText('could not be reached').waitFor();
 

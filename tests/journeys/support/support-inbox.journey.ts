@@ -14,7 +14,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { customerWrites, deskOf, INBOX, replyBoxOf } from '#tests/support/areas/support-desk.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { asksBeforeClosing, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, service, clock, newVisitor } = prepareVisits();
@@ -226,7 +226,7 @@ test('a chat that hides after hours stays with whoever is in a conversation, to 
     agentAt(`${INBOX}/${id}`),
   ]);
   await setChat({ businessHoursId });
-  await visitor.route('**/messages*', loseAnswer, { times: 1 });
+  await loseNextAnswer(visitor, '**/messages*');
   await visitor.route('**/rating*', (route) => route.abort(), { times: 1 });
   await visitor.goto(`${chatAddress()}.${handle}`);
   await visitor.getByLabel('Your message').fill('Still here');
@@ -280,7 +280,7 @@ test('a reply whose answer is lost is sent once, across conversations and edits'
   const page = await agentAt(`${INBOX}/${id}`);
   const box = replyBoxOf(page);
   async function sendUnheard(text: string): Promise<void> {
-    await page.route('**/reply', loseAnswer, { times: 1 });
+    await loseNextAnswer(page, '**/reply');
     await box.fill(text);
     await box.press('Enter');
     await page.locator('.sup-composer [role=alert]').waitFor();

@@ -2,7 +2,7 @@ import type { Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -27,7 +27,7 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await page.getByText('Enter a whole number from 1 to 500.').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await field('Capacity per agent').fill('3');
-  await page.route('**/support/queues', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/support/queues');
   await press('Save');
   await page.locator('.app-drawer .app-inline-error').waitFor();
   await press('Save');

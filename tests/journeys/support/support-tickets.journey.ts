@@ -12,7 +12,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { customerWrites, deskOf } from '#tests/support/areas/support-desk.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -33,7 +33,7 @@ async function open(path: string) {
 test('a ticket is made once despite a lost answer, edited, merged, and refuses a bulk change', async () => {
   const { page, press, field, row } = await open('tickets?status=all&new=1');
   await field('Subject').fill('Loose handle');
-  await page.route('**/support/tickets', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/support/tickets');
   await press('Create ticket');
   await page.locator('.app-dialog .app-inline-error').waitFor();
   await press('Create ticket');

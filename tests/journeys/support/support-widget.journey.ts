@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { signUpTigris } from '#tests/support/areas/welcome.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -56,7 +56,7 @@ test('a new company gets from nothing to a published widget by the readiness pag
   await press('Create');
   await see('Enter a website’s name');
   await field('Allowed websites').fill('https://Tigris.example/home');
-  await page.route('**/support/widgets', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/support/widgets');
   await press('Create');
   await page.locator('.supw-outcome .app-inline-error').waitFor();
   await press('Create');
@@ -71,7 +71,7 @@ test('a new company gets from nothing to a published widget by the readiness pag
   await see('Ready, with a few notes.');
   await follow('has changes that are not published');
   await preview.getByText('Ask us anything').waitFor();
-  await page.route('**/publish', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/publish');
   await press('Publish');
   await page.locator('.supw-outcome .app-inline-error').waitFor();
   await press('Publish');

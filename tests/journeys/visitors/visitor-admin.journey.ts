@@ -7,7 +7,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { signUpTigris } from '#tests/support/areas/welcome.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
@@ -24,7 +24,7 @@ test('a host admits who waits, although the first answer is lost, and ends the v
   expect(await accessibilityFaults(page)).toEqual([]);
   await page.getByRole('link', { name: 'Review' }).click();
 
-  await page.route('**/decide', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/decide');
   await button(row(page, 'Amina Diallo'), 'Approve').click();
   await page.getByText('could not be reached').waitFor();
   await button(row(page, 'Amina Diallo'), 'Approve').click();
@@ -77,7 +77,7 @@ test('the emergency stop moves to the top and costs the form beside it nothing',
   await topCard.getByText('visits ended. Visitor access is stopped.').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 
-  await page.route('**/visitors/settings', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/visitors/settings');
   await button(page, 'Save').click();
   await page.getByText('could not be reached').waitFor();
   await button(page, 'Save').click();
@@ -98,7 +98,7 @@ test('a guest is promoted once, although the first answer is lost', async () => 
   const dialog = page.getByRole('dialog');
   await dialog.getByLabel('Email').fill('tomas@timber.example');
   expect(await accessibilityFaults(page)).toEqual([]);
-  await page.route('**/promote', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/promote');
   await button(dialog, 'Confirm promotion').click();
   await dialog.getByText('could not be reached').waitFor();
   await button(dialog, 'Confirm promotion').click();

@@ -9,7 +9,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service } = prepareVisits();
@@ -21,7 +21,7 @@ const row = (within: Page | Locator, name: string) => within.getByRole('row', { 
 
 /** Presses twice: the first answer is lost. */
 async function pressDespiteLoss(page: Page, path: string, pressed: Locator) {
-  await page.route(path, loseAnswer, { times: 1 });
+  await loseNextAnswer(page, path);
   await pressed.click();
   await page.getByText('could not be reached').waitFor();
   await pressed.click();

@@ -9,7 +9,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { WAIT_MS } from '#tests/support/browser.ts';
 import { button } from '#tests/support/controls.ts';
 import { enterUndrawnOffice, sheetOf } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
@@ -19,7 +19,6 @@ const PROJECTS = '/app/sample/work/projects';
 
 const section = (page: Page, name: RegExp) =>
   page.getByRole('navigation').getByRole('button', { name }).click();
-const loseNextAnswer = (page: Page, path: string) => page.route(path, loseAnswer, { times: 1 });
 
 async function asColleague(path: string, body: object): Promise<void> {
   const colleague = await clientOf(new URL(url('/')).origin, 'owner');

@@ -6,7 +6,7 @@ import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
-import { loseAnswer } from '#tests/support/lose-answer.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
 import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
@@ -144,7 +144,7 @@ test('in Arabic the arrows follow the lanes, and a half-done add makes no second
   await page.goto(url(`${WORK}/tasks`));
   await button(page, 'لوحة').click();
   await button(lane(page, 'in_progress'), 'إضافة').click();
-  await page.route('**/transition', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/transition');
   await page.keyboard.type(`${name}\n`);
   await page.locator('.wk-toast').waitFor();
   await page.keyboard.press('Enter');
@@ -273,7 +273,7 @@ test('what is typed into a task outlasts its panel, and a refused name does not 
   await page.keyboard.press('Enter');
   await button(panel, 'Reload').click();
   await panel.getByText('edited').waitFor();
-  await page.route(`**/work/tasks/${id}`, loseAnswer, { times: 1 });
+  await loseNextAnswer(page, `**/work/tasks/${id}`);
   await button(panel, 'Save').click();
   await panel.getByRole('alert').getByText('could not be reached').waitFor();
   await button(panel, 'Save').click();
@@ -281,7 +281,7 @@ test('what is typed into a task outlasts its panel, and a refused name does not 
 
   await button(panel, 'More').click();
   await page.getByRole('menuitem', { name: 'Archive task' }).click();
-  await page.route('**/archive', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/archive');
   await button(page, 'Archive').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Archive').click();
@@ -326,7 +326,7 @@ test('in the office: a file and a mention from the sheet, whose notice opens the
 
   await panel.getByRole('textbox', { name: 'Write a comment' }).fill('Can we pay for it, @dan');
   await page.keyboard.press('Enter');
-  await page.route('**/comments', loseAnswer, { times: 1 });
+  await loseNextAnswer(page, '**/comments');
   await page.keyboard.press('Control+Enter');
   await panel.getByRole('alert').getByText('could not be reached').waitFor();
   await button(panel, 'Send').click();
