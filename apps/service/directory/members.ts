@@ -3,11 +3,14 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import {
   type CompanyContext,
+  type MemberContext,
   type ServiceContext,
   serviceContextOf,
 } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';
+import type { Session } from '#service/frame/sessions.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { accountsIn } from './accounts.ts';
 import { type Company, companiesIn } from './companies.ts';
 import { findRole } from './roles.ts';
 
@@ -65,6 +68,20 @@ export function permissionsOf(
   { role }: Pick<Member, 'role'>,
 ): readonly Permission[] {
   return findRole(company, role)?.permissions ?? [];
+}
+
+/** A member with the rights that they have now, though no request of theirs is under way. */
+export function onBehalfOf(company: CompanyContext, accountId: string): MemberContext | undefined {
+  const member = findMember(company, accountId);
+  if (!member) return undefined;
+  return {
+    ...company,
+    company: companiesIn(company).get(company.organizationId),
+    account: accountsIn(company).get(accountId),
+    session: { id: '', accountId } as Session,
+    member,
+    permissions: new Set(permissionsOf(company, member)),
+  };
 }
 
 /** Somebody who comes back gets their former membership id again. */

@@ -16,7 +16,7 @@ interface StoredJob {
   organizationId: string;
   input: unknown;
   dueAt: number;
-  until?: string | undefined;
+  until?: string | null | undefined;
   failures: number;
 }
 
@@ -83,7 +83,10 @@ class JobRunner {
     try {
       if (!rules) throw unlisted(job.name);
       const prepared = rules.prepare && (await rules.prepare(company, job.input, signal));
-      await this.#end(job, signal, () => rules.run(company, job.input, prepared));
+      await this.#end(job, signal, () => {
+        rules.run(company, job.input, prepared);
+        rules.planNext?.(company, job.input);
+      });
     } catch (failure) {
       if (!signal.aborted) await this.#fail(company, job, signal, failure);
     }
@@ -91,12 +94,16 @@ class JobRunner {
 
   async #fail(company: CompanyContext, job: StoredJob, signal: AbortSignal, failure: unknown) {
     const waitMs = failure instanceof Refusal ? undefined : RETRY_AFTER_MS[job.failures];
-    const giveUp = this.#findRules(job.name)?.giveUp;
-    const isExpected = failure instanceof Refusal && giveUp;
+    const rules = this.#findRules(job.name);
+    const isExpected = failure instanceof Refusal && rules?.giveUp;
     if (!isExpected) console.error(`The job ${job.name} failed:`, failure);
     await this.#end(job, signal, () => {
-      if (waitMs === undefined) return giveUp?.(company, job.input, failure);
-      this.save({ ...job, dueAt: company.clock.now() + waitMs, failures: job.failures + 1 });
+      if (waitMs === undefined) {
+        rules?.giveUp?.(company, job.input, failure);
+        rules?.planNext?.(company, job.input);
+      } else {
+        this.save({ ...job, dueAt: company.clock.now() + waitMs, failures: job.failures + 1 });
+      }
     });
   }
 

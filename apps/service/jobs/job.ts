@@ -15,6 +15,11 @@ export interface JobRules<Input = unknown, Result = unknown> {
   run(company: CompanyContext, input: Input, prepared: Result): void;
   /** After a `Refusal`, or when the last try has failed: the place to mark a record as failed. */
   giveUp?(company: CompanyContext, input: Input, failure: unknown): void;
+  /**
+   * For what comes again and again: plans the next time. Asked after each run, and also after one
+   * that was given up, so that no failure ends the chain.
+   */
+  planNext?(company: CompanyContext, input: Input): void;
 }
 
 interface Timing {
@@ -22,7 +27,7 @@ interface Timing {
   at?: string | undefined;
   inMs?: number;
   /** From then on it no longer matters: a service that was off meanwhile drops it. */
-  until?: string;
+  until?: string | null;
   /** Replaces this job's earlier one with the same key, and lets `cancel` find it. */
   key?: string;
 }

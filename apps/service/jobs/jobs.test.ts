@@ -2,10 +2,11 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { DAY_MS, systemClock, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, systemClock, timestamp } from '#service/frame/clock.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { startServiceIn, temporaryDirectory } from '#service/testing/data-directory.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { defineJob, type Job } from './job.ts';
 import { markingArea, marksIn } from './testing/marking-area.ts';
 
 const DOOMED_SERVICE = join(import.meta.dirname, 'testing/doomed-service.ts');
@@ -101,6 +102,26 @@ test.each([
   job.schedule(service, 'it');
   await service.clock.advance(DAY_MS);
   expect([tries, marksIn(service)]).toEqual([expected.tries, expected.marks]);
+});
+
+test.each([new Error('broken'), notFound()])('what comes daily outlasts %s', async (failure) => {
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => log.mockRestore());
+  const runs = vi.fn(() => {});
+  runs.mockImplementation(() => {
+    throw failure;
+  });
+  const daily: Job<null> = defineJob({
+    name: 'marks/daily',
+    run: runs,
+    planNext: (company) => daily.schedule(company, null, { inMs: DAY_MS, key: 'daily' }),
+  });
+  const service = await startTestService({ name: 'marks', jobs: [daily] });
+  daily.schedule(service, null, { key: 'daily' });
+  await service.clock.advance(HOUR_MS);
+  runs.mockReset();
+  await service.clock.advance(2 * DAY_MS);
+  expect(runs).toHaveBeenCalledTimes(2);
 });
 
 test('a job that no area lists is refused at once, not lost later', async () => {

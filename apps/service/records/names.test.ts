@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
-import { onBehalfOf } from '#service/areas/assistant/on-behalf.ts';
+import { startConversation } from '#service/areas/chat/conversations.ts';
 import { addFile } from '#service/areas/files/files.ts';
 import { createMeeting } from '#service/areas/meetings/new-meetings.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { addTask } from '#service/areas/work/tasks/task-changes.ts';
 import { workOf } from '#service/areas/work/testing/work-client.ts';
 import { projects } from '#service/areas/work/work-records.ts';
-import { membersOf } from '#service/directory/members.ts';
+import { membersOf, onBehalfOf } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -26,6 +26,10 @@ function planPrivately(service: TestService, title: string) {
   return createMeeting(memberIn(service, 'owner'), input);
 }
 
+function foundGroup(service: TestService, title: string) {
+  return startConversation(memberIn(service, 'owner'), { kind: 'group', title }, []).conversation;
+}
+
 test('whatever can hang on something else is named only to those who may read it', async () => {
   const service = await startTestService();
   const role = { id: 'nothing', key: 'nothing', name: 'Nothing', description: '', custom: true };
@@ -35,6 +39,8 @@ test('whatever can hang on something else is named only to those who may read it
   const others = {
     meeting: planPrivately(service, 'Severance').id,
     ticket: ticketsOf(service).all()[0]?.id ?? '',
+    conversation: foundGroup(service, 'Severance').id,
+    mailbox: sampleId('mailbox owner'),
   };
   const words = service.areas.flatMap(({ names = {} }) => Object.keys(names));
   expect(words.sort()).toEqual(Object.keys(others).sort());

@@ -5,6 +5,7 @@ import type {
   Citation,
   Decision,
 } from '#contracts/assistant/assistant.ts';
+import { onBehalfOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';
@@ -13,7 +14,7 @@ import type { Proposal } from '#service/records/assistant-help.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { namedFor } from '#service/records/readable-records.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { onBehalfOf, refusalOf } from './on-behalf.ts';
+import { refusalOf } from './on-behalf.ts';
 
 const MOST_LISTED = 200;
 

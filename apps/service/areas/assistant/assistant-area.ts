@@ -1,7 +1,8 @@
 import { findEmployee } from '#service/areas/hr/staff.ts';
+import { onBehalfOf } from '#service/directory/members.ts';
 import type { Area } from '#service/frame/area.ts';
 import { serveApprovals } from './approval-routes.ts';
-import { briefing } from './chat/briefing.ts';
+import { briefing, planBriefing } from './chat/briefing.ts';
 import { serveChat } from './chat/chat-routes.ts';
 import { listWaiting } from './chat/waiting-skill.ts';
 import { asking, planCheckin, reminding } from './checkin-asking.ts';
@@ -29,6 +30,8 @@ export const assistantArea: Area = {
         const company = { ...host, organizationId };
         const person = findEmployee(company, accountId);
         if (person) planCheckin(company, person);
+        const member = onBehalfOf(company, accountId);
+        if (member) planBriefing(member);
       });
     });
   },

@@ -9,7 +9,7 @@ import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { projectsOf, tasksOf } from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { membersOf } from '#service/directory/members.ts';
+import { membersOf, saveMember } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
@@ -246,6 +246,19 @@ test('the briefing comes once a day, and says why when it cannot', async () => {
     reason: 'AI_DISABLED_BY_COMPANY',
   });
   await expect(later.ask('Hello')).rejects.toMatchObject({ code: 'AI_DISABLED_BY_COMPANY' });
+});
+
+test('the briefing goes on when somebody comes back to the company', async () => {
+  const service = await startTestService();
+  const { accountId, memberId } = samplePerson('finance');
+  await (await chatOf(service, 'finance')).api('PUT ailune/briefing')({ enabled: true, hour: 7 });
+  for (const status of ['removed', 'active'] as const) {
+    const member = { ...membersOf(service).get(memberId), status };
+    await service.store.transaction(() => saveMember(service, member));
+    await service.clock.advance(DAY_MS);
+  }
+  const news = notificationsFor(service, accountId);
+  expect(news.filter(({ kind }) => kind === 'ailune_briefing')).toHaveLength(1);
 });
 
 test.each([

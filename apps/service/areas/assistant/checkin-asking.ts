@@ -12,7 +12,7 @@ import { notifyAsAilune } from './on-behalf.ts';
 const AFTER_START_MS = 15 * MINUTE_MS;
 const WITHOUT_HOURS = '09:00';
 
-/** After a change of who is followed, or when. Each question plans the person's next one. */
+/** After a change of who is followed, or when. */
 export function planCheckins(company: CompanyContext): void {
   for (const person of staffOf(company)) planCheckin(company, person);
 }
@@ -52,7 +52,6 @@ export const asking = defineJob({
   run(company, { userId }: { userId: string }): void {
     const person = findEmployee(company, userId);
     if (!person) return;
-    planCheckin(company, person);
     const rules = checkinRulesOf(company);
     const calendar = workingDaysOf(company, person);
     const { today: day, comingDays, isOnLeave, instantOf } = calendar;
@@ -65,6 +64,10 @@ export const asking = defineJob({
     tell(company, userId, 'ailune_checkin');
     const inMs = instantOf(day, rules.lastCall) - company.clock.now();
     if (inMs > 0) reminding.schedule(company, { userId, day }, { inMs, key: userId });
+  },
+  planNext(company, { userId }): void {
+    const person = findEmployee(company, userId);
+    if (person) planCheckin(company, person);
   },
 });
 

@@ -1,26 +1,37 @@
-import { DAY_MS } from '#service/frame/clock.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { assistantSettingsOf } from './assistant-settings.ts';
 import { messagesOf, threadsOf } from './threads.ts';
 
-/** Deletes the conversations whose last message is older than the company keeps them. */
+const keptMs = (company: CompanyContext) => assistantSettingsOf(company).retentionDays * DAY_MS;
+
+/** Now, and whenever another one is due. */
 export function applyRetention(company: CompanyContext): void {
-  const keptMs = assistantSettingsOf(company).retentionDays * DAY_MS;
-  for (const { id, lastMessageAt } of threadsOf(company).where({}, { orderBy: 'lastMessageAt' })) {
-    const inMs = Date.parse(lastMessageAt) + keptMs - company.clock.now();
-    if (inMs > 0) {
-      expiring.schedule(company, {}, { inMs, key: 'next' });
-      return;
-    }
-    const messages = messagesOf(company);
-    for (const message of messages.where({ threadId: id })) messages.remove(message.id);
-    threadsOf(company).remove(id);
-  }
-  expiring.schedule(company, {}, { inMs: keptMs, key: 'next' });
+  deleteExpired(company);
+  planNextDeletion(company);
 }
 
 export const expiring = defineJob<object>({
   name: 'assistant/expire-threads',
-  run: (company) => applyRetention(company),
+  run: deleteExpired,
+  planNext: planNextDeletion,
 });
+
+/** The conversations whose last message is older than the company keeps them. */
+function deleteExpired(company: CompanyContext): void {
+  const lastMessageAt = { upTo: timestamp(company.clock, -keptMs(company)) };
+  for (const { id } of threadsOf(company).where({ lastMessageAt })) {
+    const messages = messagesOf(company);
+    for (const message of messages.where({ threadId: id })) messages.remove(message.id);
+    threadsOf(company).remove(id);
+  }
+}
+
+function planNextDeletion(company: CompanyContext): void {
+  const [oldest] = threadsOf(company).where({}, { orderBy: 'lastMessageAt', limit: 1 });
+  const since = oldest ? Date.parse(oldest.lastMessageAt) : company.clock.now();
+  const inMs = since + keptMs(company) - company.clock.now();
+  // What could not be deleted is tried again the next day.
+  expiring.schedule(company, {}, { inMs: inMs > 0 ? inMs : DAY_MS, key: 'next' });
+}

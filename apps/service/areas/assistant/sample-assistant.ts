@@ -1,6 +1,7 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { openTasksOf } from '#service/areas/work/work-on-behalf.ts';
 import { companyDay } from '#service/directory/company-day.ts';
+import { onBehalfOf } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { type SampleKey, sampleActor, samplePerson } from '#service/sample/people.ts';
 import { AILUNE } from './agents.ts';
@@ -15,7 +16,6 @@ import { planCheckins } from './checkin-asking.ts';
 import { proposalFrom } from './checkins/answer-rules.ts';
 import { writeDrafts } from './checkins/team-news.ts';
 import { checkinOn, checkinsOf } from './checkins.ts';
-import { onBehalfOf } from './on-behalf.ts';
 import { replyTo } from './replies.ts';
 import { addMessage, addReply, openThread } from './threads.ts';
 

@@ -1,5 +1,6 @@
 import type { Area } from '#service/frame/area.ts';
 import { passEventsToOffices } from './chat-hearers.ts';
+import { conversationNameFor } from './conversation-views.ts';
 import { countManagedAlone, endSeatsOf } from './conversations.ts';
 import { serveConversations } from './routes/conversation-routes.ts';
 import { serveFiles } from './routes/file-routes.ts';
@@ -15,6 +16,7 @@ export const chatArea: Area = {
   name: 'chat',
   jobs: [sendingLater, reminding, droppingUnsent],
   addSample: addSampleChat,
+  names: { conversation: conversationNameFor },
   memberLeft: endSeatsOf,
   heldBy: (company, member) => ({ groups: countManagedAlone(company, member) }),
   mount(host) {

@@ -6,6 +6,8 @@ import {
 } from '#contracts/communications/chat.ts';
 import { activeAt } from '#rules/communications/conversation-order.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { may } from '#service/frame/route.ts';
 import { Roster } from './chat-people.ts';
 import {
   type Chatter,
@@ -18,7 +20,7 @@ import {
   type StoredMessage,
   seatsOf,
 } from './chat-records.ts';
-import { canManage, type Place, placesOf } from './conversations.ts';
+import { canManage, findPlace, type Place, placesOf } from './conversations.ts';
 import { senderOf } from './message-views.ts';
 import { unreadCountOf } from './unread-count.ts';
 
@@ -81,6 +83,12 @@ export function conversationName(
   const seats = seatsOf(reader).where({ conversationId: id });
   const other = seats.find(({ personId }) => personId !== reader.account.id);
   return other ? (other.visitorName ?? roster.nameOf(other.personId)) : '';
+}
+
+/** For `Area.names`: only to those who sit in it. */
+export function conversationNameFor(reader: MemberContext, id: string): string | undefined {
+  const place = may(reader, 'communications.read') ? findPlace(reader, id) : undefined;
+  return place && conversationName(reader, place.conversation, new Roster(reader));
 }
 
 export function channelKeyOf({ key }: StoredConversation): string | null {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
+import type { Meeting } from '#contracts/communications/meetings.ts';
 import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
 import type { GuestCalls, GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import { VisitRules } from '#contracts/visitors/guest-policy.ts';
@@ -278,11 +279,15 @@ test('a guest for meetings gets into the host’s only, as the link allows and w
   const { link } = await guest.post<{ link: string }>('live/guest/meeting', { meetingId });
   const join = () => holding(link).post<JoinAnswer>('communications/guest/meeting/join');
   expect(await join()).toEqual({ waiting: true });
+  const title = async () =>
+    (await holding(link).get<Meeting>('communications/guest/meeting')).title;
+  expect(await title()).toBe('Private meeting');
   await owner.post(`${meetings}/${meetingId}/action`, {
     action: 'admit',
     participantId: GUEST_PREFIX + guest.id,
   });
   expect(await join()).toMatchObject({ grants: { audio: true, screen: false } });
+  expect(await title()).toBe('Review');
   await guest.post('live/guest/leave');
   await expect(join()).rejects.toThrow('MEETING_ACCESS_DENIED');
 });

@@ -45,6 +45,12 @@ function roleIn({ account }: MemberContext, { ownerId, members }: StoredMailbox)
   return members.find(({ userId }) => userId === account.id)?.role;
 }
 
+/** For `Area.names`. */
+export function mailboxAddressFor(caller: MemberContext, id: string): string | undefined {
+  const mailbox = may(caller, 'mailbox.read') ? mailboxesOf(caller).find(id) : undefined;
+  return mailbox && accessTo(caller, mailbox)?.read ? mailbox.address : undefined;
+}
+
 /** How every route enters a mailbox. */
 export function openMailbox(
   caller: MemberContext,

@@ -3,6 +3,7 @@ import { serveAccounts } from './accounts/account-routes.ts';
 import { serveCompanyMailboxes } from './accounts/company-routes.ts';
 import { serveHandOffs } from './hand-offs/hand-off-routes.ts';
 import { leaveMailboxes, sharedWith } from './leaving-company.ts';
+import { mailboxAddressFor } from './mailbox-access.ts';
 import { serveReading } from './reading/reading-routes.ts';
 import { consentEnding } from './reconnecting.ts';
 import { addSampleMailboxes } from './sample/sample-mailboxes.ts';
@@ -24,6 +25,7 @@ export const mailboxArea: Area = {
     serveReading(host);
   },
 
+  names: { mailbox: mailboxAddressFor },
   memberLeft: leaveMailboxes,
   heldBy: (company, member) => ({ mailboxes: sharedWith(company, member).length }),
 

@@ -66,6 +66,9 @@ export const looking = defineJob({
       else if (!isOver(meeting)) meeting = withSeat(meeting, { ...seat, isMissing });
     }
     meetingsOf(company).save(meeting);
+  },
+  planNext(company, { id }): void {
+    if (meetingsOf(company).find(id)?.status !== 'active') return;
     looking.schedule(company, { id }, { inMs: LOOK_EVERY_MS, key: id });
   },
 });

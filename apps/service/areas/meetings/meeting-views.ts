@@ -34,7 +34,8 @@ export function meetingFor(
 ): Meeting {
   const { hostId, seats, locked: _, ...meeting } = stored;
   const seat = seatOf(stored, readerId);
-  const isNamed = mayFollow(stored, readerId) || isGuestIdentity(readerId);
+  const isAskedGuest = isGuestIdentity(readerId) && !seat?.isUnasked;
+  const isNamed = mayFollow(stored, readerId) || isAskedGuest;
   const { locale } = companiesIn(company).get(company.organizationId);
   const title = isNamed ? meeting.title : TEXTS.text(locale, 'privateMeeting');
   const other = meeting.type === 'direct_call' && seats.find(({ id }) => id !== readerId);

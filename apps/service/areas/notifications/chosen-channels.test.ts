@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { LANGUAGES } from '#contracts/language.ts';
 import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
 import { noticeBody } from '#rules/notifications/notice-titles.ts';
@@ -6,8 +6,11 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { samplePerson } from '#service/sample/people.ts';
+import { startServiceIn, temporaryDirectory } from '#service/testing/data-directory.ts';
+import { copySampleTo } from '#service/testing/finished-sample.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { deliveryRulesOf, EVERYONE } from './chosen-channels.ts';
+import { choicesOf, deliveryRulesOf, EVERYONE, ownChoices } from './chosen-channels.ts';
+import { planDigest } from './digest.ts';
 import { notificationsFor, notify } from './notifications.ts';
 
 const { accountId, email } = samplePerson('restricted');
@@ -102,4 +105,28 @@ test('the digest comes at the hour of the member’s zone, with news only, until
   await tell('task_assigned');
   await service.clock.advance(DAY_MS);
   expect(mails()).toHaveLength(before);
+});
+
+test('after a weekend off, the digest tells once what came since the last one', async () => {
+  const directory = temporaryDirectory();
+  await copySampleTo(directory);
+  const friday = await startServiceIn(directory);
+  const tell = (service: typeof friday, title: string) =>
+    service.store.transaction(() => notify(service, [accountId], { kind: 'task_assigned', title }));
+  await friday.store.transaction(() => {
+    const digest = { enabled: true, hour: 8 };
+    choicesOf(friday).save({ ...ownChoices(friday, accountId), digest });
+    planDigest(friday, accountId);
+  });
+  await friday.clock.advance(DAY_MS);
+  await tell(friday, 'Friday');
+  await friday.dispose();
+
+  vi.setSystemTime(friday.clock.now() + 3 * DAY_MS);
+  onTestFinished(() => void vi.useRealTimers());
+  const monday = await startServiceIn(directory);
+  await tell(monday, 'Monday');
+  await monday.clock.advance(2 * DAY_MS);
+  const digests = outboxIn(monday).filter(({ to }) => to === email);
+  expect(digests.map(({ text }) => text.match(/Friday|Monday/g))).toEqual([['Monday', 'Friday']]);
 });

@@ -33,8 +33,8 @@ export const dailyDigest: Job<{ accountId: string }> = defineJob({
     });
     const text = entries.join('\n\n');
     if (news.length > 0) mailMember(company, accountId, { subject, text });
-    planDigest(company, accountId);
   },
+  planNext: (company, { accountId }) => planDigest(company, accountId),
 });
 
 export function planDigest(company: CompanyContext, accountId: string): void {

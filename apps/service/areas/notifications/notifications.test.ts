@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { NotificationList } from '#contracts/notifications/notifications.ts';
 import { membersOf } from '#service/directory/members.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { notify } from './notifications.ts';
@@ -63,6 +64,22 @@ test('the pages of a few hear of news at once; those of a crowd look for themsel
       notify(service, people, { kind: 'automation', title: 'News' }),
     );
   expect(told).toEqual([3]);
+});
+
+test('what was told about something private is quoted to nobody who may not read it', async () => {
+  const { service, newcomer, list } = await start();
+  const mailbox = `email/m/${sampleId('mailbox owner')}/t/1`;
+  notify(service, [samplePerson('newcomer').accountId, samplePerson('owner').accountId], {
+    kind: 'mailbox_new_mail',
+    title: 'Severance terms',
+    link: mailbox,
+  });
+  const owner = await service.signIn('owner');
+  const toOwner = await owner.get<NotificationList>(NOTIFICATIONS);
+  expect(toOwner.items[0]?.title).toBe('Severance terms');
+  expect((await list()).unread).toBe(LINKS.length);
+  const pushed = await newcomer.get<object>('product/push/pending');
+  expect(JSON.stringify(pushed)).not.toContain('Severance');
 });
 
 test('what was told about an area goes when the right to the area goes', async () => {

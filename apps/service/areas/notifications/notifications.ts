@@ -3,12 +3,13 @@ import type { NotificationRecord } from '#contracts/notifications/notifications.
 import { type NoticeTitle, noticeBody, noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { linkFor } from '#rules/people/area-permissions.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { findMember, permissionsOf } from '#service/directory/members.ts';
+import { findMember, onBehalfOf, permissionsOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { newestFirst } from '#service/records/listing.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { channelsFor, timezoneOf } from './chosen-channels.ts';
+import { closedLinksFor } from './closed-links.ts';
 import { mailMember, occasionOf } from './member-mail.ts';
 
 export interface StoredNotification extends NotificationRecord {
@@ -122,11 +123,17 @@ export function notificationsFor(company: CompanyContext, accountId: string): St
 
 /** Also those for the push worker alone. */
 export function newsOpenTo(company: CompanyContext, accountId: string): StoredNotification[] {
-  const member = findMember(company, accountId);
-  const permissions = member ? permissionsOf(company, member) : [];
-  return notificationsOf(company)
-    .where({ recipient_user_id: accountId })
-    .filter(({ link }) => !link || linkFor(permissions, link) !== null);
+  const reader = onBehalfOf(company, accountId);
+  if (!reader) return [];
+  const permissions = [...reader.permissions];
+  const leadsToClosed = closedLinksFor(reader);
+  return (
+    notificationsOf(company)
+      .where({ recipient_user_id: accountId })
+      .filter(({ link }) => !link || linkFor(permissions, link) !== null)
+      // What they have read they know.
+      .filter((one) => !one.link || !isUnread(one) || !leadsToClosed(one.link))
+  );
 }
 
 export function isUnread(notification: NotificationRecord): boolean {

@@ -9,7 +9,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { GUEST_PRESET_LABELS, useGuestText } from '#entry/visitors/guest-texts.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { GuestStatusChip, PROMOTION_LABELS } from './guest-status.tsx';
 
 const PROMOTABLE_STATUSES = ['active', 'requested', 'ended'];
@@ -118,7 +118,7 @@ function useGuestColumns(onOpen: (visit: GuestVisit) => void): TableColumn<Guest
       key: 'expires',
       label: g('expiresAt'),
       className: 'app-td-muted',
-      render: ({ expiresAt }) => formatMediumDate(expiresAt, language),
+      render: ({ expiresAt }) => formatWorkDateTime(expiresAt, language),
     },
   ];
 }

@@ -2,11 +2,12 @@ import type { DailyBriefing } from '#contracts/assistant/assistant.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { AILUNE } from '#service/areas/assistant/agents.ts';
 import { assistantSettingsOf, isAssistantOn } from '#service/areas/assistant/assistant-settings.ts';
-import { notifyAsAilune, onBehalfOf } from '#service/areas/assistant/on-behalf.ts';
+import { notifyAsAilune } from '#service/areas/assistant/on-behalf.ts';
 import { replyTo } from '#service/areas/assistant/replies.ts';
 import { addReply, openThread, threadsOf } from '#service/areas/assistant/threads.ts';
 import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
+import { onBehalfOf } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { defineJob } from '#service/jobs/job.ts';
@@ -39,7 +40,7 @@ export function chooseBriefing(
   planBriefing(member);
 }
 
-function planBriefing(member: MemberContext): void {
+export function planBriefing(member: MemberContext): void {
   const { id, enabled, hour, last } = choiceOf(member);
   if (!enabled) {
     briefing.cancel(member, id);
@@ -64,7 +65,10 @@ export const briefing = defineJob({
         title: { says: 'briefing' },
         link: `ailune/t/${threadId}`,
       });
-    planBriefing(member);
+  },
+  planNext(company, { id }): void {
+    const member = onBehalfOf(company, id);
+    if (member) planBriefing(member);
   },
 });
 

@@ -1,6 +1,6 @@
-import { onBehalfOf } from '#service/areas/assistant/on-behalf.ts';
 import { createOwnTask } from '#service/areas/work/work-on-behalf.ts';
 import { type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import { onBehalfOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 

@@ -43,9 +43,8 @@ export const retaining: Job<null> = defineJob({
       if (hasPassed(company.clock, dueAt)) purge(company, envelope);
       else giveNotice(company, envelope, dueAt);
     }
-    planNextRun(company);
   },
-  giveUp: (company) => planNextRun(company),
+  planNext: planNextRun,
 });
 
 /** At a fixed hour, so that saving the policy again does not put the run off. */

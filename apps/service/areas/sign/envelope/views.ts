@@ -14,7 +14,7 @@ import {
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { endOfCompanyDay } from '#service/directory/company-day.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { namedFor } from '#service/records/readable-records.ts';
 import { actionsFor, isSenderOrAdmin } from './access.ts';
@@ -70,9 +70,9 @@ export function envelopeFor(caller: MemberContext, envelope: StoredEnvelope): En
     authMethod,
     reminders,
     allowDelegation,
-    // A draft shows when it would expire if it were sent now.
+    // A draft shows when it would expire if it were sent now. Pages read the days from it, to the hour.
     ...(status === 'draft' && {
-      expiresAt: endOfCompanyDay(caller, envelope.expiresInDays),
+      expiresAt: timestamp(caller.clock, envelope.expiresInDays * DAY_MS),
     }),
     finalization: status === 'finalizing' ? { error: envelope.finalizationError } : null,
     isSender: envelope.senderId === caller.account.id,

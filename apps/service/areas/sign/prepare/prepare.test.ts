@@ -7,6 +7,7 @@ import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { readPdf } from '#service/areas/sign/pdf/read-pdf.ts';
 import { resumeSigningSession } from '#service/areas/sign/sending/signing-links.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
 import { matchesPassword } from '#service/frame/secrets.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -37,6 +38,14 @@ test('a page is measured as it is cropped, before it is turned', async () => {
     pdf.getPage(0).setRotation(degrees(-90));
   });
   expect(await readPdf(turned)).toEqual([{ w: 400, h: 600, rotate: 270 }]);
+});
+
+test('a draft ends as many days from now as were chosen, at whatever hour it is read', async () => {
+  const { service, draft, callsAs } = await start();
+  const { id, expiresInDays } = await draft([{ name: 'ann' }]);
+  const { expiresAt } = await (await callsAs('owner'))('GET sign/envelopes/:id')(id);
+  const days = (Date.parse(expiresAt ?? '') - service.clock.now()) / DAY_MS;
+  expect(days).toBeCloseTo(expiresInDays, 2);
 });
 
 test.each([

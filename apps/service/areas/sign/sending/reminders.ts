@@ -14,13 +14,20 @@ import type { Seat } from './signing-links.ts';
 
 export const reminding: Job<Seat & { count: number }> = defineJob({
   name: 'sign/remind',
-  run(company, { envelopeId, recipientId, count }) {
+  run(company, { envelopeId, recipientId }) {
     const envelope = envelopesOf(company).get(envelopeId);
-    if (!activeRecipients(envelope).some(({ id }) => id === recipientId)) return;
-    invite(company, envelope, recipientId, 'reminder');
-    scheduleReminder(company, envelope, recipientId, count + 1);
+    if (isAwaited(envelope, recipientId)) invite(company, envelope, recipientId, 'reminder');
+  },
+  planNext(company, { envelopeId, recipientId, count }) {
+    const envelope = envelopesOf(company).find(envelopeId);
+    if (envelope && isAwaited(envelope, recipientId))
+      scheduleReminder(company, envelope, recipientId, count + 1);
   },
 });
+
+function isAwaited(envelope: StoredEnvelope, recipientId: string): boolean {
+  return activeRecipients(envelope).some(({ id }) => id === recipientId);
+}
 
 export const warningOfExpiry = defineJob({
   name: 'sign/warn-of-expiry',
@@ -36,7 +43,7 @@ export const warningOfExpiry = defineJob({
 /** Counted from the recipient's own turn. A wait of 0 days means no reminder. */
 export function scheduleReminder(
   company: CompanyContext,
-  { id, reminders }: StoredEnvelope,
+  { id, reminders, expiresAt }: StoredEnvelope,
   recipientId: string,
   count = 1,
 ): void {
@@ -45,13 +52,13 @@ export function scheduleReminder(
   reminding.schedule(
     company,
     { envelopeId: id, recipientId, count },
-    { inMs: days * DAY_MS, key: recipientId },
+    { inMs: days * DAY_MS, until: expiresAt, key: recipientId },
   );
 }
 
 /** At the sending, and anew when the company chooses other days. Nobody is warned twice. */
 export function planExpiryWarning(company: CompanyContext, envelope: StoredEnvelope): void {
-  const { id, sentAt, expiresInDays } = envelope;
+  const { id, sentAt, expiresInDays, expiresAt: until } = envelope;
   const { expiryWarningDays } = deliverySettings.of(company);
   const afterDays = expiresInDays - expiryWarningDays;
   const isWarned = historyOf(company, id).some(
@@ -62,5 +69,5 @@ export function planExpiryWarning(company: CompanyContext, envelope: StoredEnvel
     return;
   }
   const at = new Date(Date.parse(sentAt) + afterDays * DAY_MS).toISOString();
-  warningOfExpiry.schedule(company, { envelopeId: id }, { at, key: id });
+  warningOfExpiry.schedule(company, { envelopeId: id }, { at, until, key: id });
 }

@@ -14,9 +14,10 @@ import {
 } from '#service/areas/support/desk-records.ts';
 import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
 import { shownIdentity, shownMessage } from '#service/areas/support/inbox/conversation-detail.ts';
+import { conversationTest } from '#service/areas/support/inbox-readers.ts';
 import { linkTo } from '#service/areas/support/notices/desk-notices.ts';
 import { type DeskContext, saveTicket } from '#service/areas/support/tickets.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { changeIdentity } from './identities.ts';
 
 const NO_CONTACT = {
@@ -29,20 +30,22 @@ const NO_CONTACT = {
 };
 
 /** Made to be handed to the person, so without the team's notes. */
-export function exportIdentity(company: CompanyContext, identity: StoredIdentity) {
+export function exportIdentity(reader: MemberContext, identity: StoredIdentity) {
   const identityId = identity.id;
-  const merged = identitiesOf(company).where({ mergedIntoId: identityId });
+  const merged = identitiesOf(reader).where({ mergedIntoId: identityId });
+  const all = conversationsOf(reader).where({ identityId });
+  const open = all.filter(conversationTest(reader, reader.account.id));
   return {
     identities: [identity, ...merged].map(shownIdentity),
-    visits: visitsOf(company).where({ identityId }),
-    conversations: conversationsOf(company)
-      .where({ identityId })
-      .map(({ id, subject, channelType, createdAt }) => ({
-        subject,
-        channelType,
-        createdAt,
-        messages: messagesForCustomer(company, id).map(shownMessage),
-      })),
+    visits: visitsOf(reader).where({ identityId }),
+    conversations: open.map(({ id, subject, channelType, createdAt }) => ({
+      subject,
+      channelType,
+      createdAt,
+      messages: messagesForCustomer(reader, id).map(shownMessage),
+    })),
+    // Or it would pass for all that there is.
+    conversationsInClosedInboxes: all.length - open.length,
   };
 }
 

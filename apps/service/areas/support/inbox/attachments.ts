@@ -4,6 +4,7 @@ import type { AttachmentBody } from '#contracts/support/conversation-calls.ts';
 import type { SupportAttachment } from '#contracts/support/conversations.ts';
 import { harmlessFileName, MAX_ATTACHMENT_BYTES, mimeTypeOf } from '#contracts/uploads.ts';
 import { addFile, files } from '#service/areas/files/files.ts';
+import { readConversation } from '#service/areas/support/inbox-readers.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { pictureTypeOf } from '#service/bytes/pictures.ts';
@@ -62,9 +63,16 @@ export function attachmentsFor(company: CompanyContext, conversationId: string, 
   });
 }
 
+/** It is as open as its conversation. */
+export function readAttachment(reader: MemberContext, id: string): StoredAttachment {
+  const attachment = attachmentsOf(reader).get(id);
+  readConversation(reader, attachment.conversationId);
+  return attachment;
+}
+
 /** Once: asking again names the same copy. */
 export function saveToFiles(member: MemberContext, id: string): { name: string } {
-  const { fileId, fileName: name, mimeType, content } = attachmentsOf(member).get(id);
+  const { fileId, fileName: name, mimeType, content } = readAttachment(member, id);
   const saved = fileId ? files.find(member, fileId) : undefined;
   const file = saved ?? addFile(member, { name, mimeType, content: member.bytes.copy(content) });
   attachmentsOf(member).update(id, { fileId: file.id });

@@ -4,6 +4,7 @@ import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import { conversationFor } from '#service/areas/support/conversations.ts';
 import { findVisitorDraft } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
+import { readConversation } from '#service/areas/support/inbox-readers.ts';
 import { announceChange, sendSignal } from '#service/areas/support/notices/desk-stream.ts';
 import { download } from '#service/bytes/download.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -19,7 +20,7 @@ import {
   takeConversation,
   transferConversation,
 } from './assign-and-snooze.ts';
-import { attachmentsOf, keepAttachment, saveToFiles } from './attachments.ts';
+import { keepAttachment, readAttachment, saveToFiles } from './attachments.ts';
 import { detailFor, shownMessage } from './conversation-detail.ts';
 import { addNote, retryMessage, sendReply, sendTemplate, startLiveSupport } from './replies.ts';
 import { refuseUnseenMessage } from './unseen-messages.ts';
@@ -42,7 +43,7 @@ function serveWatching(company: Hono<ServiceEnv>): void {
   serve(`GET ${ONE}`, reads, (c, { id, input }) => detailFor(c.var, id, input));
 
   serve(`POST ${ONE}/read`, reads, (c, { id }) => {
-    const { readCounts, inboundCount } = conversationsOf(c.var).get(id);
+    const { readCounts, inboundCount } = readConversation(c.var, id);
     conversationsOf(c.var).update(id, {
       readCounts: { ...readCounts, [c.var.account.id]: inboundCount },
     });
@@ -79,7 +80,7 @@ function serveWatching(company: Hono<ServiceEnv>): void {
   });
 
   company.get('/support/attachments/:id', reads, (c) => {
-    const { fileName: name, mimeType: type, content } = attachmentsOf(c.var).get(c.req.param('id'));
+    const { fileName: name, mimeType: type, content } = readAttachment(c.var, c.req.param('id'));
     return download(c, { name, type, content, inline: c.req.query('inline') === '1' });
   });
 

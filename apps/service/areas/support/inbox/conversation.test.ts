@@ -4,7 +4,6 @@ import type { ConversationCalls } from '#contracts/support/conversation-calls.ts
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
 import { messageCursor } from '#rules/support/timeline-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
-import { onBehalfOf } from '#service/areas/assistant/on-behalf.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { localDay } from '#service/areas/support/analytics/averages.ts';
@@ -13,6 +12,7 @@ import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { inboxesOf } from '#service/areas/support/setup-records.ts';
 import { changeMany } from '#service/areas/support/ticket-desk/ticket-changes.ts';
+import { onBehalfOf } from '#service/directory/members.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -123,8 +123,19 @@ test('an inbox with members is read by them and by who runs the desk', async () 
     { ok: false, code: 'NOT_FOUND' },
   ]);
   await refused(priya(`POST ${ONE}/reply`)(id, { body: 'Hi', clientId: 'c' }), 'NOT_FOUND');
+  const file = await owner(`POST ${ONE}/attachments`)(id, FILE);
+  const agent = await service.signIn('support');
+  expect((await agent.send(`${COMPANY}/support/attachments/${file.id}`)).status).toBe(404);
   expect((await owner(`GET ${ONE}`)(id)).conversation.id).toBe(id);
   expect((await (await as('manager'))(`GET ${ONE}`)(id)).conversation.id).toBe(id);
+
+  await readersAre('support');
+  const { customer } = await owner(`GET ${ONE}`)(id);
+  const path = `${COMPANY}/support/identities/${customer.identity.id}/export`;
+  expect(await (await service.signIn('manager')).get(path)).toMatchObject({
+    conversations: [],
+    conversationsInClosedInboxes: 1,
+  });
   await readersAre();
   expect(await listed()).toBe(true);
 });

@@ -21,9 +21,8 @@ export const housekeeping: Job<null> = defineJob({
     closeResolved(company, daysAgo(autoCloseDays));
     if (messageRetentionDays !== null) forgetMessages(company, daysAgo(messageRetentionDays));
     forgetVisits(company, daysAgo(visitorRetentionDays));
-    planHousekeeping(company);
   },
-  giveUp: planHousekeeping,
+  planNext: planHousekeeping,
 });
 
 export function planHousekeeping(company: CompanyContext): void {

@@ -10,12 +10,13 @@ import {
   ticketsOf,
   visitsOf,
 } from '#service/areas/support/desk-records.ts';
+import { conversationTest } from '#service/areas/support/inbox-readers.ts';
 import { addMessage } from '#service/areas/support/new-messages.ts';
 import { channelsOf, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { asHandler, changeTicket } from '#service/areas/support/tickets.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
-import { conflict } from '#service/frame/refusals.ts';
+import { conflict, forbidden } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -75,6 +76,8 @@ function greet(
   const { clientId, body: text } = message;
   if (known && messagesOf(agent).count({ conversationId: known.id, clientId }) > 0) return known.id;
 
+  // Whoever takes a conversation reads all of it.
+  if (known && !conversationTest(agent, agent.account.id)(known)) throw forbidden();
   if (identity.blocked) throw conflict('IDENTITY_BLOCKED', 'This customer is blocked.');
   if (endedAt) throw conflict('VISITOR_OFFLINE', 'This visitor has left.');
   const holderId = known && !isFinished(known) && known.assignee?.userId;

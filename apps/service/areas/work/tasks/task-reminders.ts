@@ -18,10 +18,13 @@ export const dueReminder: Job<{ id: string }> = defineJob({
     if (!isListed(task) || !task.due_on || !isUnfinished(task)) return;
     const project = projectsOf(company).find(task.project_id ?? '');
     // Work that was called off is not late. It may come back.
-    if (project?.status === 'archived') return planReminder(company, task);
+    if (project?.status === 'archived') return;
     const kind = task.due_on < companyDay(company) ? 'task_overdue' : 'task_due_soon';
     tellAbout(company, task, kind, assigneesOf(task));
-    planReminder(company, task);
+  },
+  planNext(company, { id }) {
+    const task = tasksOf(company).find(id);
+    if (isListed(task)) planReminder(company, task);
   },
 });
 

@@ -16,7 +16,7 @@ import { type ResourceState, useResource } from '#core/resources/use-resource.ts
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { GuestLinkForm } from '#people/guest-link-form.tsx';
-import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatMediumDate, formatWorkDateTime } from '#rules/texts/formats.ts';
 
 export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly WorldRow[]> }) {
   const { s } = useSettingsText();
@@ -146,7 +146,7 @@ function GuestLinkRow({
   };
   const facts = [
     statuses[link.status],
-    `${s('expires')} ${formatMediumDate(link.expiresAt, language)}`,
+    `${s('expires')} ${formatWorkDateTime(link.expiresAt, language)}`,
     link.lastUsedAt
       ? `${s('lastUsed')} ${formatMediumDate(link.lastUsedAt, language)}`
       : s('neverUsed'),

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { keepShown } from '#core/resources/keep-shown.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -21,6 +22,8 @@ export function AttendanceTab({ onOpenApprovals }: { onOpenApprovals?: () => voi
   const [isSetting, setSetting] = useState(false);
   const { mine, team, reload } = useAttendance(month);
   useReloadOnLink(reload);
+  // A workday also ends by itself, and the hours in which one can start it begin so.
+  useNews(reload);
   const onSettings = team?.canManage ? () => setSetting(true) : undefined;
   const hasTeam = team && team.people.length + team.corrections.length > 0;
 

@@ -16,11 +16,15 @@ export const watchingDates = defineJob({
   name: 'mail/automation-dates',
   /** `since` is when it last looked: days that passed while the service was off count too. */
   run(company, { id, since }: { id: string; since?: string }) {
-    const automation = automationsOf(company).get(id);
-    if (automation.status !== 'active' || automation.trigger.type !== 'date') return;
+    const automation = automationsOf(company).find(id);
+    if (automation?.status !== 'active' || automation.trigger.type !== 'date') return;
     const now = timestamp(company.clock);
     startDueJourneys(company, automation, automation.trigger, since ?? now);
     watchingDates.schedule(company, { id, since: now }, { key: id, inMs: HOUR_MS });
+  },
+  /** Not by `planNext`: nothing may be left out that a failed look would have found. */
+  giveUp(company, input): void {
+    watchingDates.schedule(company, input, { key: input.id, inMs: HOUR_MS });
   },
 });
 
