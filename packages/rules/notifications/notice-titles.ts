@@ -10,6 +10,7 @@ const TITLES = defineTexts({
   rejected: ['{about}: not approved', '{about}: لم تتم الموافقة'],
   draftInvoice: ['Draft invoice {about}', 'مسودة الفاتورة {about}'],
   atDoor: ['Waiting at the door: {about}', 'عند الباب بانتظار الإذن: {about}'],
+  missedCall: ['Missed call', 'مكالمة فائتة'],
   briefing: ['Daily briefing', 'الموجز اليومي'],
   checkin: ['Today’s update', 'تحديث اليوم'],
   teamUpdates: ['Team updates', 'تحديثات الفريق'],

@@ -75,7 +75,7 @@ export function demandComplete(told: VisitorProfile, asked: readonly VisitorProf
 }
 
 /** A no to one person does not close a link that is meant for many. */
-function wasDeclined({ company, link }: LinkHolder, accountId: string | undefined): boolean {
+export function wasDeclined({ company, link }: LinkHolder, accountId: string | undefined): boolean {
   const isPersonal = Boolean(link.displayName ?? link.guestEmail);
   return visitsOf(company)
     .where({ linkId: link.id, status: 'denied' })

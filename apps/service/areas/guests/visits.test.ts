@@ -168,6 +168,7 @@ test('reception says why it turns somebody away', async () => {
     await guests('POST guest-visits/:id/decide')(declined.id, { approve: false });
     await expect(declined.get('live/guest/visit')).rejects.toThrow('GUEST_VISIT_DENIED');
   }
+  await expect(personal.get('live/guest/world')).rejects.toThrow('GUEST_VISIT_DENIED');
   await expect(enter(personal)).rejects.toThrow('GUEST_VISIT_DENIED');
   await enter(shared);
 

@@ -33,8 +33,10 @@ export function saveAndTell(company: CompanyContext, meeting: StoredMeeting): St
 export function tellInvitees(company: CompanyContext, meeting: StoredMeeting, kind: string): void {
   const account = accountsIn(company).get(meeting.hostId);
   const members = meeting.invitees.filter((id) => findMember(company, id));
-  const title = meeting.type === 'direct_call' ? account.name : meeting.title;
-  notify({ ...company, account }, members, news({ ...meeting, title }, kind));
+  // The caller stands beside it already.
+  const call = kind === 'call_missed' ? ({ says: 'missedCall' } as const) : account.name;
+  const title = meeting.type === 'direct_call' ? call : meeting.title;
+  notify({ ...company, account }, members, { ...news(meeting, kind), title });
 }
 
 /** For hosts who are elsewhere. Those in the room see who asks. */

@@ -48,6 +48,11 @@ test.each([
     'Acme · waitingRoom=false · maxParticipants=50 · encryption=',
     'Acme · Guests wait until they are let in: Switched off · Maximum number of participants: 50 · Encryption',
   ],
+  [
+    'currencies.updated',
+    'Acme · currencies=CHF, PLN · baseCurrency=CHF',
+    'Acme · Currencies in use: CHF, PLN · Default currency: CHF',
+  ],
 ])('the audit log words %s "%s"', (action, reason, worded) => {
   expect(withoutDirections(reasonInWords(action, reason, 'en'))).toBe(worded);
 });

@@ -351,7 +351,7 @@ const WORDS = {
 } as const;
 
 // Finance's own words go first: its `dueOn` says the date, for one.
-const FINANCE_TEXTS = defineTexts({ ...SHARED_WORDS, ...WORDS }, { missingValue: 'keep' });
+export const FINANCE_TEXTS = defineTexts({ ...SHARED_WORDS, ...WORDS }, { missingValue: 'keep' });
 
 export type FinanceKey = TextKey<typeof FINANCE_TEXTS>;
 

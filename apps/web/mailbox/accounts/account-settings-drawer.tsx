@@ -63,6 +63,7 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
       submitLabel={e(busy ? 'saving' : 'save')}
       onSubmit={save}
       action={{ busy, error: null }}
+      isBegun={form.isDirty}
       onClose={cancel}
     >
       {mayEditIdentity ? (

@@ -1,5 +1,5 @@
 import type { Hono } from 'hono';
-import type { CurrencySettings } from '#contracts/finance/finance.ts';
+import type { CurrencySettings, PaymentInstructions } from '#contracts/finance/finance.ts';
 import { FINANCE_CALLS } from '#contracts/finance/finance-calls.ts';
 import { currencyForCountry, SIGNUP_CURRENCIES } from '#rules/accounts/country-and-currency.ts';
 import { addCurrency, currenciesOf } from '#service/areas/finance/currencies.ts';
@@ -7,7 +7,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { logAudit } from '#service/records/audit.ts';
+import { changedFields, changedSettings, logAudit } from '#service/records/audit.ts';
 import { paymentInstructionsOf, savePaymentInstructions } from './payment-instructions.ts';
 
 export function serveSettings(company: Hono<ServiceEnv>): void {
@@ -19,12 +19,20 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
 
   serve('PUT company/finance/currencies', requires('finance.admin'), (c, { input }) => {
     const { baseCurrency, add = [] } = input;
+    const before = companiesIn(c.var).get(c.var.organizationId);
     for (const code of add) addCurrency(c.var, code);
     if (baseCurrency) {
       addCurrency(c.var, baseCurrency);
       companiesIn(c.var).update(c.var.organizationId, { baseCurrency });
     }
-    logAudit(c.var, 'currencies.updated', `organization:${c.var.organizationId}`);
+    logAudit(
+      c.var,
+      'currencies.updated',
+      `organization:${before.id}`,
+      before.name,
+      add.length > 0 ? `currencies=${add.join(', ')}` : null,
+      ...changedFields(before, baseCurrency ? { baseCurrency } : {}),
+    );
     return currencySettings(c.var);
   });
 
@@ -33,8 +41,17 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
   }));
 
   serve('POST company/payment-instructions', requires('finance.admin'), (c, { input }) => {
+    const { company, organizationId } = c.var;
+    const before = paymentInstructionsOf(c.var) ?? {};
+    const cleared = Object.fromEntries(Object.keys(before).map((field) => [field, undefined]));
     savePaymentInstructions(c.var, input);
-    logAudit(c.var, 'payment_instructions.updated', `organization:${c.var.organizationId}`);
+    logAudit(
+      c.var,
+      'payment_instructions.updated',
+      `organization:${organizationId}`,
+      company.name,
+      ...changedSettings<PaymentInstructions>(before, { ...cleared, ...input }),
+    );
     return { instructions: paymentInstructionsOf(c.var) };
   });
 }

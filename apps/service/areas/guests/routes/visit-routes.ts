@@ -2,12 +2,13 @@ import { WORLD_PERMISSIONS } from '#contracts/office/live.ts';
 import { VISIT_CALLS } from '#contracts/visitors/visit-calls.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
-import { enterByLink } from '#service/areas/guests/entering-by-link.ts';
+import { enterByLink, wasDeclined } from '#service/areas/guests/entering-by-link.ts';
 import {
   admittedVisitorOf,
   holderOf,
   linkHolderOf,
   visitAllows,
+  visitDenied,
   visitorOf,
 } from '#service/areas/guests/guest-tokens.ts';
 import { contactsOf, linkView, visitView } from '#service/areas/guests/guest-views.ts';
@@ -30,7 +31,12 @@ export function serveVisits({ api }: AreaHost): void {
 
   serve('GET live/guest/world', forAnybody, (c) => {
     const holder = holderOf(c, { afterEvent: true });
-    if ('link' in holder) return linkView(holder.company, holder.link);
+    if ('link' in holder) {
+      // Not only after a whole form was filled in.
+      const accountId = findBrowserSession(c.var, c.req.raw)?.accountId;
+      if (wasDeclined(holder, accountId)) throw visitDenied();
+      return linkView(holder.company, holder.link);
+    }
     const { company, visit } = holder;
     const seesOffice = visit.status === 'active' && visitAllows(visit, 'world.join');
     const office = seesOffice && publishedWorld(company, visit.policy.scope.worldId);

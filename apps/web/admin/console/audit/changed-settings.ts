@@ -1,16 +1,20 @@
+import { FORM_WORDS } from '#assistant/admin/texts/form-words.ts';
 import { PAGE_WORDS } from '#assistant/admin/texts/page-words.ts';
 import { CHECKIN_TEXTS } from '#assistant/checkin-texts.ts';
+import { FINANCE_TEXTS } from '#business/finance/finance-texts.ts';
 import { MEETING_ADMIN_WORDS } from '#communications/meetings/settings/settings-words.ts';
 import type { Language } from '#contracts/language.ts';
 import { OFFICE_WORDS } from '#entry/visitors/texts/office-words.ts';
 import { SETTING_WORDS } from '#entry/visitors/texts/setting-words.ts';
 import { ATTENDANCE_TEXTS } from '#people/hr/attendance-texts.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { formatCount } from '#rules/texts/formats.ts';
 import { defineTexts, type TextTable } from '#rules/texts/text-table.ts';
 import { DELIVERY_WORDS } from '#sign/texts/delivery/delivery-words.ts';
 import { EVIDENCE_WORDS } from '#sign/texts/enterprise/evidence-words.ts';
 import { IDENTITY_WORDS } from '#sign/texts/main/identity-words.ts';
 import { SETTINGS_WORDS } from '#sign/texts/main/settings-words.ts';
+import { GENERAL_WORDS } from '#support/settings/texts/general-words.ts';
 
 type NameOf = (language: Language, setting: string) => string | undefined;
 
@@ -32,6 +36,29 @@ const NAMES: Partial<Record<string, NameOf>> = {
     proactiveEnabled: 'fProactive',
     knowledgeSources: 'sourcesTitle',
     retentionDays: 'fRetention',
+  }),
+  'ai.employee.updated': named(defineTexts(FORM_WORDS), {
+    name: 'fName',
+    title: 'fTitle',
+    languages: 'fLanguages',
+    departmentId: 'fDepartment',
+    teamId: 'fTeam',
+    managerEmployeeId: 'fManager',
+    purpose: 'fPurpose',
+    tone: 'fTone',
+    greeting: 'fGreeting',
+    instructions: 'fInstructions',
+    queueIds: 'fQueues',
+    channels: 'fChannels',
+    capacity: 'fCapacityText',
+    schedule: 'fSchedule',
+    knowledge: 'stepKnowledge',
+    memory: 'memoryTitle',
+    autonomy: 'fAutonomy',
+    tools: 'stepTools',
+    escalation: 'stepEscalation',
+    voice: 'fVoice',
+    world: 'stepWorld',
   }),
   'ai.checkins.updated': named(CHECKIN_TEXTS, {
     enabled: 'setOn',
@@ -64,6 +91,18 @@ const NAMES: Partial<Record<string, NameOf>> = {
     transcription: 'transcription',
     encryption: 'encryption',
     retentionDays: 'retentionDays',
+  }),
+  'currencies.updated': named(FINANCE_TEXTS, {
+    currencies: 'operatingCurrencies',
+    baseCurrency: 'defaultCurrency',
+  }),
+  'payment_instructions.updated': named(FINANCE_TEXTS, {
+    accountName: 'accountName',
+    bankName: 'bankName',
+    iban: 'iban',
+    accountNumber: 'accountNumber',
+    swift: 'swift',
+    note: 'noteForCustomers',
   }),
   'public_office.updated': named(defineTexts(OFFICE_WORDS), {
     enabled: 'enable',
@@ -109,6 +148,15 @@ const NAMES: Partial<Record<string, NameOf>> = {
     expiryWarningDays: 'warningDays',
     senderId: 'ownDomain',
   }),
+  'support_setup.updated': named(defineTexts(GENERAL_WORDS), {
+    defaultInboxId: 'defaultInboxLabel',
+    defaultQueueId: 'defaultQueueLabel',
+    defaultSlaId: 'defaultSlaLabel',
+    autoCloseDays: 'autoCloseDays',
+    csatEnabled: 'csatEnabled',
+    messageRetentionDays: 'messageRetentionDays',
+    visitorRetentionDays: 'visitorRetentionDays',
+  }),
   'visitor_settings.updated': named(defineTexts(SETTING_WORDS), {
     officeVisitorsEnabled: 'allowOffice',
     defaultVisitMinutes: 'defaultDuration',
@@ -121,7 +169,7 @@ const NAMES: Partial<Record<string, NameOf>> = {
   }),
 };
 
-/** "waitingRoom=true" of a page of settings. Of choices and texts only the name is told. */
+/** "waitingRoom=true" of a page of settings. Of most choices and texts only the name is told. */
 export function changedSettingInWords(
   action: string,
   [setting, value]: readonly [setting: string, value: string],
@@ -129,10 +177,12 @@ export function changedSettingInWords(
 ): string | undefined {
   const name = NAMES[action]?.(language, setting);
   if (!name || !value) return name;
-  const isOn = value === 'true';
-  const said =
-    isOn || value === 'false'
-      ? MEETING_TEXTS.text(language, isOn ? 'enabled' : 'disabled')
-      : formatCount(Number(value), language);
-  return `${name}: ${said}`;
+  return `${name}: ${valueInWords(value, language)}`;
+}
+
+function valueInWords(value: string, language: Language): string {
+  if (value === 'true') return MEETING_TEXTS.text(language, 'enabled');
+  if (value === 'false') return MEETING_TEXTS.text(language, 'disabled');
+  const count = Number(value);
+  return Number.isNaN(count) ? isolateText(value) : formatCount(count, language);
 }

@@ -141,7 +141,15 @@ function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogPro
       </ul>
       {isLast && <strong>{s('adDeleteWorldLast')}</strong>}
       <Field label={s('adDeleteWorldType', { name })}>
-        <TextInput dir="auto" autoComplete="off" data-autofocus value={typed} onChange={setTyped} />
+        <TextInput
+          dir="auto"
+          autoComplete="off"
+          data-autofocus
+          // Whoever thinks better of it loses nothing.
+          data-outlasts-layer
+          value={typed}
+          onChange={setTyped}
+        />
       </Field>
       <ErrorLine error={error} />
     </AdminConfirmDialog>

@@ -100,6 +100,8 @@ function StartStep({
           dir="ltr"
           required
           autoFocus
+          // Kept by the service while its code is on the way.
+          data-outlasts-layer
           value={newEmail}
           onChange={setNewEmail}
         />
@@ -141,6 +143,7 @@ function CodeStep({
           autoComplete="one-time-code"
           required
           autoFocus
+          data-outlasts-layer
           value={code}
           onChange={(typed) =>
             setCode(toLatinDigits(typed).replace(/\D/g, '').slice(0, EMAIL_CODE_LENGTH))

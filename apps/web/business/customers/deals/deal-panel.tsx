@@ -4,6 +4,7 @@ import { Amount, useCurrencies } from '#business/customers/amounts.tsx';
 import { useCustomersText, useStageLabel } from '#business/customers/customer-texts.ts';
 import { StartProject } from '#business/customers/parts.tsx';
 import type { Deal, PipelineStage } from '#contracts/customers/customers.ts';
+import type { Edits } from '#core/kit/forms/edits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
@@ -28,7 +29,7 @@ export function DealPanel(props: DealPanelProps) {
   const { c } = useCustomersText();
   const labelOf = useStageLabel();
   const { isSettled } = useCurrencies();
-  const [, setTyped] = useKeptState(keptAsOf(deal));
+  const [typed, setTyped] = useKeptState<Edits<object>>(keptAsOf(deal));
   const isEditable = useMay()('sales.update') && deal.status === 'open';
   const stage = stages.find(({ id }) => id === deal.stage_id);
   const standing = { open: c('pipeline'), won: c('dealWon'), lost: c('dealLost') }[deal.status];
@@ -46,6 +47,7 @@ export function DealPanel(props: DealPanelProps) {
   return (
     <Drawer
       isForm
+      isBegun={Object.keys(typed?.changes ?? {}).length > 0}
       title={<bdi>{deal.name}</bdi>}
       eyebrow={stage ? labelOf(stage.name) : standing}
       closeLabel={c('close')}

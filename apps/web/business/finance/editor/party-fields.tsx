@@ -1,9 +1,12 @@
+import { Link } from 'react-router';
 import { useCurrencySettings } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { CUSTOMERS } from '#core/resources/record-source.ts';
+import { companyHomePath } from '#core/session/paths.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { currencyExponent, isCurrencyCode } from '#rules/finance/money.ts';
 
 interface CustomerFieldProps {
@@ -13,9 +16,11 @@ interface CustomerFieldProps {
 
 export function CustomerField(props: CustomerFieldProps) {
   const { f } = useFinanceText();
+  const home = companyHomePath(useWorkspace().organizationId);
+  const empty = <Link to={`${home}/customers`}>{f('noCustomersForInvoice')}</Link>;
   return (
     <Field label={f('customer')}>
-      <RecordChoice source={CUSTOMERS} empty={f('noCustomersForInvoice')} {...props} />
+      <RecordChoice source={CUSTOMERS} empty={empty} {...props} />
     </Field>
   );
 }

@@ -45,6 +45,10 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
   const closeDock = () => setDock((before) => ({ ...before, open: false }));
   const setDockView = (view: DockView) => setDock({ open: true, view });
   const call = useConversationCall(engine, inputs, closeDock);
+  // In another tab, or on the phone.
+  const isReadElsewhere = engine.conversations.some(
+    ({ id, unreadCount }) => id === toast?.id && unreadCount === 0,
+  );
   const canCall =
     inputs.canCall && engine.selected !== null && canBeCalled(engine.selected, userId);
 
@@ -90,7 +94,7 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
 
   return (
     <>
-      {toast && !isListInSight({ dock, page }) && (
+      {toast && !isReadElsewhere && !isListInSight({ dock, page }) && (
         <ChatToast
           over={page ? 'page' : dock.open && 'dock'}
           conversation={toast}

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
@@ -32,7 +32,7 @@ interface RecordChoiceProps<Item extends Named> {
   /** Where no `Field` stands around it. */
   label?: string;
   /** Said where there is no record at all. */
-  empty?: string;
+  empty?: ReactNode;
   size?: ControlSize;
   disabled?: boolean;
   'data-autofocus'?: true;
@@ -235,7 +235,7 @@ function useFound<Item extends Named>(
       ? fitting
       : fitting.toSorted((one, other) => one.name.localeCompare(other.name));
 
-  let note: string | null = null;
+  let note: ReactNode = null;
   if (state !== 'ready' && state !== 'loading') note = error?.message ?? t('unavailable');
   else if (!isAnswered) note = t('loading');
   else if (items.length === 0) note = text ? t('noMatch') : (empty ?? t('nothingToChoose'));

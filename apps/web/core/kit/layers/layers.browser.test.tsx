@@ -226,11 +226,11 @@ test('a draft that was begun on an earlier visit is not dropped unasked', async 
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-test('a dialog that is being sent closes without a question, which could take nothing back', async () => {
+test('what is being sent stays until it has arrived, as it may fail, and asks nothing', async () => {
   const onClose = vi.fn();
   await show(<ConfirmDialog isBegun busy title="New task" onConfirm={vi.fn()} onClose={onClose} />);
   await userEvent.keyboard('{Escape}');
-  expect(onClose).toHaveBeenCalledOnce();
+  expect([onClose.mock.calls, button('Keep editing').query()]).toEqual([[], null]);
 });
 
 test.each<[Kind, string, string[]]>([

@@ -47,9 +47,10 @@ export function ModalLayer(props: ModalLayerProps) {
   const isEntered = useEntered(panel, Boolean(showsRecord));
   // What a record's form holds may be saved already; such forms ask themselves.
   const wouldLose = () => !showsRecord && (isBegun || isEntered());
-  // Discarding would not take back what is under way already.
+  // What is being sent goes once it has arrived. If it fails, it is still there to be sent again.
   const isBeingSent = () => panel.current?.querySelector('form[aria-busy="true"]');
-  const leave = () => (wouldLose() && !isBeingSent() ? setAsking(true) : onClose());
+  const askFirst = () => setAsking(!isBeingSent());
+  const leave = () => (wouldLose() ? askFirst() : onClose());
   function discard() {
     setAsking(false);
     onClose();
@@ -61,7 +62,7 @@ export function ModalLayer(props: ModalLayerProps) {
     if (!wouldLose()) return;
     event.preventDefault();
     // Before the whole page goes, the browser asks.
-    if (event.type === 'navigate') setAsking(true);
+    if (event.type === 'navigate') askFirst();
   });
   useEffect(() => {
     const ask = (event: Event) => keep(event);

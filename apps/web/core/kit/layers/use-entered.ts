@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef } from 'react';
 
-/** Searches, which are soon typed again, and fields whose text outlasts the layer. */
-const GOES_FREELY = '[type="search"], [role="combobox"], [data-outlasts-layer]';
+/** What is soon typed again, such as a search or a password, and text that outlasts the layer. */
+const GOES_FREELY = '[type="search"], [type="password"], [role="combobox"], [data-outlasts-layer]';
 /** Sent with their form. Outside of one, they act at once. */
 const CHOICES = 'form :is(select, [type="checkbox"], [type="radio"], [type="date"], [type="time"])';
 

@@ -64,6 +64,7 @@ export function SignWebhookForm({ webhook, reload, onSecret, onClose }: WebhookF
       disabled={!ADDRESS_FORM.test(url.trim()) || events.length === 0}
       onConfirm={save}
       busy={busy}
+      isBegun={form.isDirty}
       onClose={cancel}
     >
       <Field label={t('whUrl')}>

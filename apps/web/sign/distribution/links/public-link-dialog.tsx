@@ -76,6 +76,7 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
         if (await form.save()) onClose();
       }}
       busy={busy}
+      isBegun={form.isDirty}
       onClose={() => {
         form.discard();
         onClose();

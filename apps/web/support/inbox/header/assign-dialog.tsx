@@ -56,6 +56,7 @@ export function AssignDialog({ detail, initial = 'assign', ...shown }: AssignDia
   return (
     <FormDialog
       {...dialog}
+      isBegun={note !== ''}
       title={s('ibAssignTitle')}
       confirm={forms[mode].confirm}
       action={action}

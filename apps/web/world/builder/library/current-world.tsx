@@ -63,11 +63,15 @@ export function CurrentWorld({ library }: InLibrary) {
 
 function CopyForm({ library, original }: InLibrary & { original: string }) {
   const t = useTexts(LIBRARY_TEXTS);
-  const [name, setName] = useState(`${original} · ${t('copy')}`.slice(0, MAX_NAME_LENGTH));
+  const [usualName] = useState(`${original} · ${t('copy')}`.slice(0, MAX_NAME_LENGTH));
+  const [name, setName] = useState(usualName);
 
   function saveCopy(event: FormEvent) {
     event.preventDefault();
-    void library.act((engine) => engine.saveWorldCopy(name));
+    void library.act(async (engine) => {
+      await engine.saveWorldCopy(name);
+      setName(usualName);
+    });
   }
 
   return (
