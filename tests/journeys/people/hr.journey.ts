@@ -66,7 +66,7 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   expect(await accessibilityFaults(daniel)).toEqual([]);
   await loseNextAnswer(daniel, '**/hr/leave');
   await button(dialog, 'Request leave').click();
-  await sees(dialog.getByRole('alert'), 'could not be reached');
+  await sees(dialog.getByRole('alert'), 'could not be reached. Check', 'may have been done');
   await button(dialog, 'Request leave').click();
   await sees(row(daniel, 'My requests', dates), 'Waiting for approval');
   await sees(annual, '18 days left', '0 used of 21', '3 waiting for approval');

@@ -25,7 +25,7 @@ export function useOwnChanges(fetchNewest: (id: string) => Promise<{ version: nu
     })();
     changedOver.set(
       shown.id,
-      sending.catch(() => -1),
+      sending.catch(() => before ?? -1),
     );
     return sending;
   };

@@ -2,6 +2,7 @@ import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import type { Language } from '#contracts/language.ts';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { mayBeDone } from '#core/service/retry-keys.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { ERROR_CODE_MESSAGES } from './error-code-messages.ts';
 import './errors.css';
@@ -26,10 +27,19 @@ const TEXTS = defineTexts({
     'Velkari could not be reached. Check your connection and try again.',
     'تعذّر الوصول إلى فيلكاري. تحقّق من اتصالك وحاول مرة أخرى.',
   ],
+  mayBeDone: [
+    'It may have been done all the same, so look before you change anything.',
+    'ربما نُفِّذ طلبك رغم ذلك، فتحقّق قبل أن تغيّر شيئًا.',
+  ],
 });
 
 export function describeApiError(failure: unknown, language: Language): DisplayableError {
-  if (!(failure instanceof ApiError)) return { message: TEXTS.text(language, 'unreachable') };
+  if (!(failure instanceof ApiError)) {
+    const message = TEXTS.text(language, 'unreachable');
+    // Pressed again as it is, it is done once; with another text, it would be done twice.
+    if (!mayBeDone(failure)) return { message };
+    return { message: `${message} ${TEXTS.text(language, 'mayBeDone')}` };
+  }
   const message = knownMessage(failure, language);
   return message
     ? { message }

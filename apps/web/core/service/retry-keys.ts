@@ -11,6 +11,13 @@ const REMEMBERED_MS = 10 * 60_000;
  */
 const unanswered = new Map<string, string>();
 
+const inDoubt = new WeakSet<object>();
+
+/** Whether what was asked for may have been done, although this failure came of it. */
+export function mayBeDone(failure: unknown): boolean {
+  return failure instanceof Error && inDoubt.has(failure);
+}
+
 /**
  * Sends a request under an idempotency key. One that got no answer leaves its key to the next same
  * request, from whichever page, so that nothing is done twice.
@@ -24,6 +31,7 @@ export async function withRetryKey<Answer>(
   // Most are sent at once, as a page that is being closed waits for nothing.
   const left = hasUnanswered(address) ? take(await identityOf(address, request)) : undefined;
   const key = left ?? crypto.randomUUID();
+  const wasOffline = globalThis.navigator?.onLine === false;
   try {
     const answer = await send(key);
     if (request.startsWith('DELETE ')) forgetMaking(address);
@@ -33,6 +41,7 @@ export async function withRetryKey<Answer>(
     const isUnanswered = left || !isRefusal(failure);
     if (isUnanswered && isOneOfAKind(request, repeatable)) {
       remember(await identityOf(address, request), key);
+      if (!wasOffline && failure instanceof Error) inDoubt.add(failure);
     }
     throw failure;
   }
