@@ -61,7 +61,10 @@ export default defineConfig({
           include: ['tests/journeys/**/*.journey.ts'],
           // Each loads the whole service.
           isolate: false,
-          setupFiles: ['tests/support/run/no-page-errors.ts'],
+          setupFiles: [
+            'tests/support/run/no-page-errors.ts',
+            'tests/support/run/name-strict-refusals.ts',
+          ],
           globalSetup: ['tests/support/run/build-once.ts'],
           // Files at once, and journeys of one file: more would starve each other's browsers.
           maxWorkers: '50%',

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { DATA_DIRECTORY } from '#scripts/settings.ts';
+import type { Border } from '#service/frame/route.ts';
 import { type Strictness, strictBorder } from '#service/testing/strict/strict-border.ts';
 
 /** Read from the contracts once for all journeys. */
@@ -9,6 +10,20 @@ export const ANSWER_SHAPES_FILE = join(DATA_DIRECTORY, 'answer-shapes.json');
 /** For all journeys, whatever they choose by themselves. */
 export const STRICTNESS = process.env.VELKARI_STRICT as Strictness | undefined;
 
-export async function borderFor(strictness: Strictness) {
-  return strictBorder(JSON.parse(await readFile(ANSWER_SHAPES_FILE, 'utf8')), strictness);
+/** Why strict services have refused a call. The page may do without it; a journey may not. */
+export const strictRefusals = new Set<string>();
+
+export async function borderFor(strictness: Strictness): Promise<Border> {
+  const border = strictBorder(JSON.parse(await readFile(ANSWER_SHAPES_FILE, 'utf8')), strictness);
+  return {
+    ...border,
+    take(...call) {
+      try {
+        return border.take(...call);
+      } catch (refusal) {
+        strictRefusals.add(String(refusal));
+        throw refusal;
+      }
+    },
+  };
 }

@@ -11,6 +11,12 @@ const PageQuery = z.object({
   cursor: z.string().optional(),
 });
 
+/** As it stands in the address, or as a contract's schema has read it. */
+export interface AskedPage {
+  limit?: string | number | undefined;
+  cursor?: string | undefined;
+}
+
 export interface CursorPage<Item> {
   items: Item[];
   nextCursor: string | null;
@@ -22,7 +28,7 @@ export interface CursorPage<Item> {
  */
 export function pageOf<Item extends Identified>(
   list: readonly Item[],
-  query: Record<string, string>,
+  query: AskedPage,
 ): CursorPage<Item> {
   const { limit, cursor } = PageQuery.parse(query);
   const start = cursor ? startAfter(list, cursor) : 0;
@@ -33,7 +39,7 @@ export function pageOf<Item extends Identified>(
 }
 
 /** For lists that the store orders: their cursor is the place of the last record given. */
-export function readPlacePage(query: Record<string, string>): { limit: number; after?: Place } {
+export function readPlacePage(query: AskedPage): { limit: number; after?: Place } {
   const { limit: asked, cursor } = PageQuery.parse(query);
   const limit = Math.min(asked, MAX_LIMIT);
   if (!cursor) return { limit };

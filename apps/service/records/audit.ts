@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { isDeepStrictEqual } from 'node:util';
 import type { AuditEntry } from '#contracts/company/admin.ts';
 import { timestamp } from '#service/frame/clock.ts';
-import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import type { CursorPage } from '#service/frame/cursor-pages.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -42,19 +42,26 @@ export function changedFields<Thing extends object>(
     .map((field) => `${field}=${changes[field] ?? ''}`);
 }
 
-/** The same for a page of settings. Of what isn't a switch or a number, the name tells enough. */
-export function changedSettings<Settings extends object>(
+/**
+ * For a page of settings: names those that `changes` gives another value. Of what isn't a switch or
+ * a number, the name tells enough.
+ */
+export function logSettings<Settings extends object>(
+  caller: MemberContext,
+  action: `${string}.${string}`,
+  page: `${string}:${string}`,
   before: Settings,
   changes: Partial<Settings>,
-): string[] {
-  const settings = Object.keys(changes) as (keyof Settings & string)[];
-  return settings
+): void {
+  const names = Object.keys(changes) as (keyof Settings & string)[];
+  const changed = names
     .filter((name) => name !== 'version')
     .filter((name) => !isDeepStrictEqual(changes[name] ?? null, before[name] ?? null))
     .map((name) => {
       const value = changes[name];
       return `${name}=${typeof value === 'boolean' || typeof value === 'number' ? value : ''}`;
     });
+  logAudit(caller, action, page, caller.company.name, ...changed);
 }
 
 /** Newest first. The query has `limit`, `cursor` and, as `action`, what the actions begin with. */

@@ -1,3 +1,4 @@
+import type { ListQuery } from '#contracts/records/record-calls.ts';
 import type { CompanyRecord, RecordReference } from '#contracts/records/records.ts';
 import type { MemberContext, ServiceContext } from '#service/frame/context.ts';
 import { type CursorPage, pageOf } from '#service/frame/cursor-pages.ts';
@@ -53,13 +54,13 @@ export function openRecord<Item extends CompanyRecord>(
 }
 
 /**
- * Of the records that `q` finds and that are `linkedTo` another, the page that `limit` and `cursor` ask for. Pages load long lists
- * a hundred at a time, so no more than that is read unless each record has to be looked at.
+ * Of the records that `q` finds and that are `linkedTo` another, the page that `limit` and `cursor`
+ * ask for. Lists are long, so no more than the page is read unless each record has to be looked at.
  */
 export function readablePage(
   caller: MemberContext,
   kind: RecordKind,
-  query: Record<string, string>,
+  query: ListQuery,
 ): CursorPage<CompanyRecord> {
   const { q, linkedTo } = query;
   if (q || linkedTo || kind.isVisibleTo) {

@@ -1,4 +1,9 @@
-import { type CursorPage, placeCursor, readPlacePage } from '#service/frame/cursor-pages.ts';
+import {
+  type AskedPage,
+  type CursorPage,
+  placeCursor,
+  readPlacePage,
+} from '#service/frame/cursor-pages.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import type { Query, Range, Value } from './query.ts';
 import type { Shelf, Store } from './store.ts';
@@ -70,11 +75,7 @@ export class Collection<Item extends Identified> {
   }
 
   /** Like `pageOf`, but reads no more than the page that `limit` and `cursor` ask for. */
-  page(
-    fields: Conditions<Item>,
-    order: Order<Item>,
-    query: Record<string, string>,
-  ): CursorPage<Item> {
+  page(fields: Conditions<Item>, order: Order<Item>, query: AskedPage): CursorPage<Item> {
     const { limit, after } = readPlacePage(query);
     const oneMore = { ...order, fields: untyped(fields), after, limit: limit + 1 };
     const rows = this.#store.readAll(this.#shelf, oneMore);

@@ -31,6 +31,13 @@ const Country = z
   .regex(/^[A-Za-z]{2}$/)
   .toUpperCase();
 
+export const NewCustomer = z.object({
+  name: Name,
+  kind: z.enum(CUSTOMER_KINDS),
+  email: Email.nullish(),
+  phone: optionalText('phone').nullish(),
+});
+
 const CustomerChange = Versioned.extend({
   name: Name,
   legalName: optionalText('legalName'),
@@ -83,9 +90,7 @@ export type DealClosing = z.output<typeof DealClosing>;
 type Saved = { id: string };
 
 export const CUSTOMER_CALLS = {
-  'POST company/customers': takes(
-    z.object({ name: Name, kind: z.enum(CUSTOMER_KINDS) }),
-  ).gives<Saved>(),
+  'POST company/customers': takes(NewCustomer.pick({ name: true, kind: true })).gives<Saved>(),
   'GET company/crm/customers/:id': gives<CustomerCrmView>(),
   'GET company/crm/customers/:id/360': gives<Customer360>(),
   'PATCH company/crm/customers/:id': takes(CustomerChange).gives<Unread>(),

@@ -16,6 +16,8 @@ const ListQuery = SearchQuery.extend({
   linkedTo: z.string().optional().meta({ ours: true }),
 });
 
+export type ListQuery = z.output<typeof ListQuery>;
+
 type Items<Item> = { items: Item[] };
 type Page<Item> = Items<Item> & { nextCursor: string | null };
 

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
+import { NewCustomer } from '#contracts/customers/customer-calls.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
 import type {
   ConversationDetail,
@@ -73,13 +74,6 @@ export const TransferBody = z.object({
 const MessagePage = z.object({
   before: z.string().optional(),
   limit: z.coerce.number().int().min(1).max(200).default(50),
-});
-
-const NewCustomer = z.object({
-  name: z.string().max(160),
-  kind: z.enum(['individual', 'business']),
-  email: z.string().optional(),
-  phone: z.string().optional(),
 });
 
 /** One conversation, its files, and the person on its other side. */

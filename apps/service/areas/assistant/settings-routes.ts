@@ -8,7 +8,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { changedSettings, logAudit } from '#service/records/audit.ts';
+import { logSettings } from '#service/records/audit.ts';
 import {
   administersAi,
   assistantSettingsOf,
@@ -25,19 +25,12 @@ export function serveSettings({ company }: AreaHost): void {
 
   serve('GET ailune/settings', administersAi, (c) => assistantSettingsOf(c.var));
   serve('PUT ailune/settings', administersAi, (c, { input: { version, ...changes } }) => {
-    const { organizationId, company, events, store } = c.var;
+    const { organizationId, events, store } = c.var;
     const before = assistantSettingsOf(c.var);
     const saved = storedSettingsOf(c.var).save(revise(before, version, changes));
     planCheckins(c.var);
     applyRetention(c.var);
-    const changed = changedSettings(before, changes);
-    logAudit(
-      c.var,
-      'ai.settings.updated',
-      `organization:${organizationId}`,
-      company.name,
-      ...changed,
-    );
+    logSettings(c.var, 'ai.settings.updated', `organization:${organizationId}`, before, changes);
     events.emit('aiAgentsChanged', { organizationId });
     if (!saved.ailuneEnabled || !saved.voiceEnabled) {
       store.afterCommit(() =>
@@ -54,13 +47,8 @@ export function serveSettings({ company }: AreaHost): void {
     const before = checkinRulesOf(c.var);
     storedCheckinRulesOf(c.var).save(revise(before, version, rules));
     planCheckins(c.var);
-    logAudit(
-      c.var,
-      'ai.checkins.updated',
-      `organization:${c.var.organizationId}`,
-      c.var.company.name,
-      ...changedSettings(before, rules),
-    );
+    const page = `organization:${c.var.organizationId}` as const;
+    logSettings(c.var, 'ai.checkins.updated', page, before, rules);
     return checkinSettingsOf(c.var);
   });
 }

@@ -14,9 +14,7 @@ test('a recipe acts only while it is on and its owner has the rights', async () 
   const [owner, admin] = [await service.signIn('owner'), await service.signIn('admin')];
   const { memberId } = samplePerson('admin');
   async function welcomesOf(name: string) {
-    await owner.post(`organizations/${service.organizationId}/company/resources/customers`, {
-      name,
-    });
+    await owner.calls<CustomerCalls>()('POST company/customers')({ name, kind: 'business' });
     await service.clock.advance(0);
     return tasksOf(service).where({ name: `Welcome call: ${name}` });
   }

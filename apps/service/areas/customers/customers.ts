@@ -1,28 +1,15 @@
-import { z } from 'zod';
-import { EmailAddress } from '#contracts/accounts/account-fields.ts';
-import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
-import { CUSTOMER_KINDS, type Customer } from '#contracts/customers/customers.ts';
-import { visibleName } from '#contracts/names.ts';
+import type { z } from 'zod';
+import { NewCustomer } from '#contracts/customers/customer-calls.ts';
+import type { Customer } from '#contracts/customers/customers.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { addContact, contactsOf } from './contacts.ts';
-
-export const NewCustomer = z.object({
-  name: visibleName({ max: CRM_LENGTHS.name }),
-  kind: z.enum(CUSTOMER_KINDS).default('business'),
-  email: EmailAddress.nullable().default(null),
-  phone: z.string().trim().max(CRM_LENGTHS.phone).nullable().default(null),
-});
 
 export const customers = defineRecordKind<Customer>({
   collection: 'customers',
   noun: 'customer',
   toRead: 'crm.read',
   toArchive: 'crm.update',
-  creation: {
-    permission: 'crm.create',
-    fieldsFrom: (body) => ({ ...NewCustomer.parse(body), status: 'active' }),
-  },
   searchTexts: ({ email, phone, legal_name = null, tags = [] }) => [
     email,
     phone,
@@ -37,11 +24,11 @@ export function addCustomerFor(
   person: string | null | undefined,
   input: z.input<typeof NewCustomer>,
 ): Customer {
-  const customer = customers.create(actor, { ...NewCustomer.parse(input), status: 'active' });
-  const { id, name, email, phone } = customer;
+  const { name, kind, email = null, phone = null } = NewCustomer.parse(input);
+  const customer = customers.create(actor, { name, kind, email, phone, status: 'active' });
   if (email || phone) {
     const contact = { name: person || name, title: null, email, phone };
-    addContact(actor, id, { ...contact, preferredChannel: 'any' });
+    addContact(actor, customer.id, { ...contact, preferredChannel: 'any' });
   }
   return customer;
 }

@@ -21,11 +21,11 @@ export function serveRecords(company: Hono<ServiceEnv>): void {
 
   serve('GET company/search', forEveryMember, (c, { input }) => {
     const query = input.q.trim();
-    return pageOf(query ? searchRecords(c.var, query) : [], c.req.query());
+    return pageOf(query ? searchRecords(c.var, query) : [], input);
   });
 
-  serve('GET company/records/:collection', forEveryMember, (c, { collection }) => {
-    const page = readablePage(c.var, openKind(c.var, collection), c.req.query());
+  serve('GET company/records/:collection', forEveryMember, (c, { collection, input }) => {
+    const page = readablePage(c.var, openKind(c.var, collection), input);
     return { ...page, items: page.items.map((record) => ({ ...record })) };
   });
 
@@ -40,7 +40,7 @@ export function serveRecords(company: Hono<ServiceEnv>): void {
 
   serve('GET company/records/:collection/:id/timeline', forEveryMember, (c, address) => {
     const { record } = openAddressed(c.var, address);
-    return pageOf(timelineOf(c.var, record.id), c.req.query());
+    return pageOf(timelineOf(c.var, record.id), address.input);
   });
 
   serve('POST company/records/:collection/:id/archive', forEveryMember, (c, given) => {

@@ -8,7 +8,7 @@ import type { Area, AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { changedSettings, logAudit } from '#service/records/audit.ts';
+import { logSettings } from '#service/records/audit.ts';
 import { switchVisitorAccess } from './emergency-stop.ts';
 import { serveEvents } from './events/event-routes.ts';
 import { eventBeginning, eventEnding } from './events/event-steps.ts';
@@ -64,15 +64,8 @@ function serveVisitors(company: AreaHost['company']): void {
   serve('PUT visitors/settings', manages, (c, { input: { version, ...changes } }) => {
     const settings = visitorSettingsOf(c.var);
     const revised = revise(settings, version ?? settings.version, changes);
-    const { company, organizationId } = c.var;
-    const changed = changedSettings(settings, changes);
-    logAudit(
-      c.var,
-      'visitor_settings.updated',
-      `company:${organizationId}`,
-      company.name,
-      ...changed,
-    );
+    const page = `company:${c.var.organizationId}` as const;
+    logSettings(c.var, 'visitor_settings.updated', page, settings, changes);
     return saveVisitorSettings(c.var, revised);
   });
 

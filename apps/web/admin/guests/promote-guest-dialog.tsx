@@ -3,7 +3,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { PromotionResult } from '#contracts/visitors/guest-admin-calls.ts';
 import type { GuestVisit } from '#contracts/visitors/guests.ts';
 import { useAction } from '#core/async/use-action.ts';
-import type { CursorPage } from '#core/async/use-cursor-pages.ts';
+import { wholeList } from '#core/async/whole-list.ts';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -12,6 +12,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
+import { recordPages } from '#core/resources/company-records.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
@@ -123,16 +124,12 @@ interface PlacementFieldsProps {
 function PlacementFields({ organizationId, draft, change }: PlacementFieldsProps) {
   const { g } = useGuestText();
   const departments = useResource(
-    () =>
-      productApi
-        .company(organizationId)
-        .request<CursorPage<{ id: string; name: string }>>('records/departments?limit=200'),
+    () => wholeList(recordPages(organizationId, 'departments')),
     [organizationId],
   );
-  const options = (departments.data?.items ?? []).map(({ id, name }) => ({
-    value: id,
-    label: name || id,
-  }));
+  const options = (departments.data?.items ?? [])
+    .filter(({ status }) => status !== 'archived')
+    .map(({ id, name }) => ({ value: id, label: name }));
   const time = (field: 'start' | 'end', label: string) => (
     <Field label={label}>
       <TimeSelect

@@ -22,22 +22,25 @@ interface RecordQuery {
   linkedTo?: string;
 }
 
-/** The company's records of one kind, newest first and archived ones included. */
+/** A page of the company's records of one kind, newest first and archived ones included. */
+export function fetchRecords<Name extends Collection>(
+  organizationId: string,
+  collection: Name,
+  query: RecordQuery & { limit: number; cursor?: string | null },
+) {
+  const call = productApi.calls<RecordCalls>(organizationId);
+  const page: Promise<object> = call('GET company/records/:collection')(collection, query);
+  return page as Promise<CursorPage<RecordsByCollection[Name]>>;
+}
+
 export function recordPages<Name extends Collection>(
   organizationId: string,
   collection: Name,
-  { q, linkedTo }: RecordQuery,
+  query: RecordQuery = {},
 ) {
-  const call = productApi.calls<RecordCalls>(organizationId);
   return (cursor?: string | null, isLarge = true) => {
     const limit = isLarge ? LARGE_PAGE_SIZE : PAGE_SIZE;
-    const page: Promise<object> = call('GET company/records/:collection')(collection, {
-      limit,
-      cursor,
-      q,
-      linkedTo,
-    });
-    return page as Promise<CursorPage<RecordsByCollection[Name]>>;
+    return fetchRecords(organizationId, collection, { limit, cursor, ...query });
   };
 }
 

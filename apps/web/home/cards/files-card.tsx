@@ -1,9 +1,8 @@
 import { FolderOpen } from 'lucide-react';
-import type { CompanyFile } from '#contracts/files/files.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
-import { productApi } from '#core/service/product-api.ts';
+import { fetchRecords } from '#core/resources/company-records.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { LISTED } from '#home/home-rules.ts';
 import { useSource } from '#home/home-sources.ts';
@@ -15,9 +14,7 @@ import { HomeCard, MoreLink, Rows } from './home-card.tsx';
 export function FilesCard() {
   const { h, language } = useHomeText();
   const { go } = useWorkspace();
-  const files = useSource((org) =>
-    productApi.company(org).request<{ items: CompanyFile[] }>(`records/files?limit=${LISTED}`),
-  );
+  const files = useSource((org) => fetchRecords(org, 'files', { limit: LISTED }));
   const upload = useMay()('files.create') && (
     <SecondaryButton size="sm" onClick={() => go('files?upload=1')}>
       {h('uploadFile')}

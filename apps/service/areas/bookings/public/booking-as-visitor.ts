@@ -1,5 +1,6 @@
 import type { PublicBookingRequest } from '#contracts/bookings/booking-forms.ts';
 import { type BookingGuestView, VISITOR_FIELDS } from '#contracts/bookings/bookings.ts';
+import { NewCustomer } from '#contracts/customers/customer-calls.ts';
 import { isPhone } from '#contracts/phone-number.ts';
 import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
@@ -14,7 +15,7 @@ import { pickHost } from '#service/areas/bookings/choosing-host.ts';
 import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { announce } from '#service/areas/bookings/life/booking-mails-and-reminders.ts';
 import { addBooking, draftOnType } from '#service/areas/bookings/life/new-bookings.ts';
-import { addCustomerFor, NewCustomer } from '#service/areas/customers/customers.ts';
+import { addCustomerFor } from '#service/areas/customers/customers.ts';
 import { HOUR_MS, hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid, Refusal } from '#service/frame/refusals.ts';

@@ -6,7 +6,7 @@ import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { changedSettings, logAudit } from '#service/records/audit.ts';
+import { logSettings } from '#service/records/audit.ts';
 import { AttendanceBook } from './attendance-book.ts';
 import { policyOf, requireRecording, savePolicy } from './attendance-policy.ts';
 import { attendanceExport, myAttendance, teamAttendance } from './attendance-views.ts';
@@ -45,13 +45,8 @@ export function serveAttendance(company: Hono<ServiceEnv>): void {
     const policy = revise(before, version, values);
     savePolicy(c.var, policy);
     if (!policy.enabled) endWorkdays(c.var);
-    logAudit(
-      c.var,
-      'attendance.settings_changed',
-      `company:${c.var.organizationId}`,
-      c.var.company.name,
-      ...changedSettings(before, values),
-    );
+    const page = `company:${c.var.organizationId}` as const;
+    logSettings(c.var, 'attendance.settings_changed', page, before, values);
     return policy;
   });
 

@@ -8,7 +8,7 @@ import { capabilitiesOf } from '#service/areas/meetings/who-may-record.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { changedSettings, logAudit } from '#service/records/audit.ts';
+import { logSettings } from '#service/records/audit.ts';
 
 export function servePolicies({ company }: AreaHost): void {
   const serve = serving(company, COMMUNICATIONS_CALLS);
@@ -29,17 +29,11 @@ export function servePolicies({ company }: AreaHost): void {
   });
 
   serve('POST communications/policy', requires('communications.admin'), (c, { input }) => {
-    const changed = changedSettings(meetingPolicyOf(c.var), input);
+    const before = meetingPolicyOf(c.var);
     saveMeetingPolicy(c.var, input);
     planRecordingsAnew(c.var);
     planTranscriptsAnew(c.var);
-    logAudit(
-      c.var,
-      'communications.policy.updated',
-      'communications:policy',
-      c.var.company.name,
-      ...changed,
-    );
+    logSettings(c.var, 'communications.policy.updated', 'communications:policy', before, input);
     // Meetings under way follow it at once.
     c.var.store.afterCommit(() => mediaRoomsOf(c.var).reviewAll());
     return input;

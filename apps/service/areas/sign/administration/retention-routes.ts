@@ -4,7 +4,7 @@ import { demandContent } from '#service/areas/sign/envelope/content.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { changedSettings, logAudit } from '#service/records/audit.ts';
+import { logAudit, logSettings } from '#service/records/audit.ts';
 import { holdsOf, logRetention, planNextRun, retentionPolicy, retentionView } from './retention.ts';
 
 export function serveRetention(company: Hono<ServiceEnv>): void {
@@ -14,11 +14,16 @@ export function serveRetention(company: Hono<ServiceEnv>): void {
   serve('GET sign/retention', admin, (c) => retentionView(c.var));
 
   serve('PUT sign/retention', admin, (c, { input }) => {
-    const changed = changedSettings(retentionPolicy.of(c.var), input);
+    logSettings(
+      c.var,
+      'sign.retention_updated',
+      'sign:retention',
+      retentionPolicy.of(c.var),
+      input,
+    );
     retentionPolicy.save(c.var, input);
     planNextRun(c.var);
     logRetention(c.var, 'policy_changed');
-    logAudit(c.var, 'sign.retention_updated', 'sign:retention', c.var.company.name, ...changed);
     return retentionView(c.var);
   });
 

@@ -13,15 +13,16 @@ import {
   verificationSettings,
 } from '#service/areas/sign/sign-settings.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
-import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { changedSettings, logAudit } from '#service/records/audit.ts';
+import { logSettings } from '#service/records/audit.ts';
 import { invitationPreview } from './invitation-preview.ts';
 
 /** Mail goes to the outbox, which is never off. */
 const EMAIL = { enabled: true };
+const UPDATED = 'sign.settings_updated';
 
 export function serveSettings(company: Hono<ServiceEnv>): void {
   const serve = serving(company, ADMINISTRATION_CALLS);
@@ -34,7 +35,7 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
   }));
 
   serve('PUT sign/settings', admin, (c, { input }) => {
-    logChange(c.var, 'sign:general', changedSettings(signSettings.of(c.var), input));
+    logSettings(c.var, UPDATED, 'sign:general', signSettings.of(c.var), input);
     return signSettings.save(c.var, input);
   });
 
@@ -46,7 +47,7 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
 
   serve('PUT sign/settings/verification', admin, (c, { input }) => {
     if (input.whatsapp.channelId) demandNumber(c.var, input.whatsapp.channelId);
-    logChange(c.var, 'sign:verification', changedSettings(verificationSettings.of(c.var), input));
+    logSettings(c.var, UPDATED, 'sign:verification', verificationSettings.of(c.var), input);
     return verificationSettings.save(c.var, input);
   });
 
@@ -66,7 +67,7 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
   serve('PUT sign/settings/delivery', admin, (c, { input }) => {
     const isKnown = sendersToChooseFrom(c.var).some(({ id }) => id === input.senderId);
     if (input.senderId && !isKnown) throw invalid('The company has no such sender.');
-    logChange(c.var, 'sign:delivery', changedSettings(deliverySettings.of(c.var), input));
+    logSettings(c.var, UPDATED, 'sign:delivery', deliverySettings.of(c.var), input);
     const saved = deliverySettings.save(c.var, input);
     for (const envelope of envelopesOf(c.var).all().filter(isOpen))
       planExpiryWarning(c.var, envelope);
@@ -76,10 +77,6 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
   serve('GET sign/settings/delivery/preview', admin, (c, { input }) =>
     invitationPreview(c.var, input.locale),
   );
-}
-
-function logChange(caller: MemberContext, page: `sign:${string}`, changed: string[]): void {
-  logAudit(caller, 'sign.settings_updated', page, caller.company.name, ...changed);
 }
 
 /** A disconnected one is listed only while it is the chosen one. */

@@ -6,7 +6,7 @@ import type { AreaHost } from '#service/frame/area.ts';
 import { forEveryMember, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { changedSettings, logAudit } from '#service/records/audit.ts';
+import { logAudit, logSettings } from '#service/records/audit.ts';
 import { officeActivity } from './activity.ts';
 import { muteVisit, pauseVisitorVoice, removeVisit } from './moderation.ts';
 import {
@@ -26,10 +26,10 @@ export function serveOffice(company: AreaHost['company']): void {
   serve('GET visitors/office', reads, (c) => officeAdminData(c.var));
 
   serve('PUT visitors/office/settings', manages, (c, { input }) => {
-    const changed = changedSettings<typeof input>(settingsRecord(c.var), input);
+    const page = `company:${c.var.organizationId}` as const;
+    const before: typeof input = settingsRecord(c.var);
     changeOffice(c.var, input);
-    const { company, organizationId } = c.var;
-    logAudit(c.var, 'public_office.updated', `company:${organizationId}`, company.name, ...changed);
+    logSettings(c.var, 'public_office.updated', page, before, input);
     return settingsRecord(c.var);
   });
 

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
-import { cleanQuery } from '#contracts/calling/api-paths.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
-import { companyApi } from '#core/resources/company-records.ts';
+import { CUSTOMERS } from '#core/resources/record-source.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { recordPath } from '#rules/records/record-paths.ts';
@@ -79,11 +78,10 @@ function BookingCustomerFinder(picking: Picking) {
   const q = useDebouncedValue(typed.trim());
   const found = useResource(async () => {
     if (q.length < LEAST_LETTERS) return null;
-    return companyApi(organizationId).request<{ items: Customers }>(
-      `records/customers${cleanQuery({ limit: MOST_FOUND, q })}`,
-    );
+    const { items } = await CUSTOMERS.search(organizationId, q);
+    return items.slice(0, MOST_FOUND);
   }, [organizationId, q]);
-  const customers = found.state === 'ready' ? found.data?.items : undefined;
+  const customers = found.state === 'ready' ? found.data : undefined;
   return (
     <>
       <SearchInput

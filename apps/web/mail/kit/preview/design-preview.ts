@@ -4,7 +4,7 @@ import type {
   PreviewOptions,
   PreviewResult,
 } from '#contracts/mail/design/design-preview.ts';
-import type { MailTemplate } from '#contracts/mail/design/templates.ts';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 
@@ -31,8 +31,8 @@ export function useTemplatePreview(organizationId: string, shown: TemplateShown)
   const { templateId, subject, preheader } = shown;
   return useResource(async () => {
     if (!templateId) return null;
-    const path = `templates/${encodeURIComponent(templateId)}`;
-    const template = await productApi.mail(organizationId).request<MailTemplate>(path);
+    const call = productApi.calls<TemplateCalls>(organizationId);
+    const template = await call('GET mail/templates/:id')(templateId);
     const { mode, direction } = template;
     const { html } = await previewDesign(organizationId, {
       mode,

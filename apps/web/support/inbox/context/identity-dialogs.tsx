@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { cleanQuery } from '#contracts/calling/api-paths.ts';
 import { isEmailAddress } from '#contracts/email-address.ts';
 import { isPhone } from '#contracts/phone-number.ts';
 import type { SupportIdentity } from '#contracts/support/conversations.ts';
@@ -9,7 +8,7 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { companyApi } from '#core/resources/company-records.ts';
+import { CUSTOMERS } from '#core/resources/record-source.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
@@ -24,9 +23,9 @@ import { useSupportApi } from '#support/support-api.ts';
 import { useSupportText } from '#support/support-texts.ts';
 
 const LEAST_REASON = 5;
+const MOST_FOUND = 10;
 
 type IdentityDialogProps = ConversationDialogProps & { identity: SupportIdentity };
-type FoundCustomers = { items: { id: string; name: string; email?: string | null }[] };
 
 export function LinkCustomerDialog({ identity, ...dialog }: IdentityDialogProps) {
   const { s } = useSupportText();
@@ -36,10 +35,7 @@ export function LinkCustomerDialog({ identity, ...dialog }: IdentityDialogProps)
   const [search, setSearch] = useState(identity.email ?? identity.displayName ?? '');
   const q = useDebouncedValue(search.trim());
   const { state, data, error } = useSupportResource(
-    () =>
-      companyApi(organizationId).request<FoundCustomers>(
-        `records/customers${cleanQuery({ limit: 10, q })}`,
-      ),
+    async () => (await CUSTOMERS.search(organizationId, q)).items.slice(0, MOST_FOUND),
     [organizationId, q],
   );
   return (
@@ -58,9 +54,9 @@ export function LinkCustomerDialog({ identity, ...dialog }: IdentityDialogProps)
         onChange={setSearch}
       />
       {state === 'loading' && !data && <p className="app-note">{s('ibLoading')}</p>}
-      {data?.items.length === 0 && <p className="app-note">{s('ibNoCustomers')}</p>}
+      {data?.length === 0 && <p className="app-note">{s('ibNoCustomers')}</p>}
       <div className="sup-choices">
-        {data?.items.map(({ id, name, email }) => (
+        {data?.map(({ id, name, email }) => (
           <SteadyButton
             key={id}
             className="sup-record"

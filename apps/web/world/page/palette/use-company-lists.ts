@@ -1,5 +1,5 @@
-import { encoded } from '#contracts/calling/api-paths.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
+import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { type RemoteHits, SHORTEST_QUERY } from '#core/dashboard/search/remote-search.ts';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -8,6 +8,7 @@ import { holds } from '#world/page/navigation/destinations.ts';
 import type { WorldSession } from '#world/state/world-contexts.ts';
 
 const TYPING_PAUSE_MS = 180;
+const MOST_FOUND = 10;
 
 type FoundRecord = RemoteHits['records'][number];
 
@@ -32,8 +33,8 @@ function useRecords(organizationId: string | null, query: string): readonly Foun
   const settled = useDebouncedValue(query, TYPING_PAUSE_MS);
   const { data } = useResource(async () => {
     if (!organizationId || settled.length < SHORTEST_QUERY) return [];
-    const path = encoded`search?q=${settled}&limit=10`;
-    return (await productApi.company(organizationId).request<{ items: FoundRecord[] }>(path)).items;
+    const search = productApi.calls<RecordCalls>(organizationId)('GET company/search');
+    return (await search({ q: settled, limit: MOST_FOUND })).items;
   }, [organizationId, settled]);
   return query.length < SHORTEST_QUERY ? [] : (data ?? []);
 }
