@@ -61,10 +61,7 @@ export default defineConfig({
           include: ['tests/journeys/**/*.journey.ts'],
           // Each loads the whole service.
           isolate: false,
-          setupFiles: [
-            'tests/support/run/no-page-errors.ts',
-            'tests/support/run/name-strict-refusals.ts',
-          ],
+          setupFiles: ['tests/support/run/no-page-errors.ts', 'tests/support/run/strict-notes.ts'],
           globalSetup: ['tests/support/run/build-once.ts'],
           // Files at once, and journeys of one file: more would starve each other's browsers.
           maxWorkers: '50%',

@@ -10,18 +10,19 @@ export const ANSWER_SHAPES_FILE = join(DATA_DIRECTORY, 'answer-shapes.json');
 /** For all journeys, whatever they choose by themselves. */
 export const STRICTNESS = process.env.VELKARI_STRICT as Strictness | undefined;
 
-/** Why strict services have refused a call. The page may do without it; a journey may not. */
-export const strictRefusals = new Set<string>();
+/** What strict services withheld and refused. The page may do without it; a journey may not. */
+export const strictNotes = new Set<string>();
 
 export async function borderFor(strictness: Strictness): Promise<Border> {
   const border = strictBorder(JSON.parse(await readFile(ANSWER_SHAPES_FILE, 'utf8')), strictness);
+  strictNotes.add(`A "${strictness}" service knows nothing that is marked @ours.`);
   return {
     ...border,
     take(...call) {
       try {
         return border.take(...call);
       } catch (refusal) {
-        strictRefusals.add(String(refusal));
+        strictNotes.add(String(refusal));
         throw refusal;
       }
     },

@@ -42,10 +42,22 @@ export function changedFields<Thing extends object>(
     .map((field) => `${field}=${changes[field] ?? ''}`);
 }
 
-/**
- * For a page of settings: names those that `changes` gives another value. Of what isn't a switch or
- * a number, the name tells enough.
- */
+/** The same for settings. Of what isn't a switch or a number, the name tells enough. */
+export function changedSettings<Settings extends object>(
+  before: Settings,
+  changes: Partial<Settings>,
+): string[] {
+  const settings = Object.keys(changes) as (keyof Settings & string)[];
+  return settings
+    .filter((name) => name !== 'version')
+    .filter((name) => !isDeepStrictEqual(changes[name] ?? null, before[name] ?? null))
+    .map((name) => {
+      const value = changes[name];
+      return `${name}=${typeof value === 'boolean' || typeof value === 'number' ? value : ''}`;
+    });
+}
+
+/** For one of the company's pages of settings. */
 export function logSettings<Settings extends object>(
   caller: MemberContext,
   action: `${string}.${string}`,
@@ -53,15 +65,7 @@ export function logSettings<Settings extends object>(
   before: Settings,
   changes: Partial<Settings>,
 ): void {
-  const names = Object.keys(changes) as (keyof Settings & string)[];
-  const changed = names
-    .filter((name) => name !== 'version')
-    .filter((name) => !isDeepStrictEqual(changes[name] ?? null, before[name] ?? null))
-    .map((name) => {
-      const value = changes[name];
-      return `${name}=${typeof value === 'boolean' || typeof value === 'number' ? value : ''}`;
-    });
-  logAudit(caller, action, page, caller.company.name, ...changed);
+  logAudit(caller, action, page, caller.company.name, ...changedSettings(before, changes));
 }
 
 /** Newest first. The query has `limit`, `cursor` and, as `action`, what the actions begin with. */
