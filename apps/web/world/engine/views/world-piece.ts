@@ -2,7 +2,7 @@ import type { TransformNode } from '@babylonjs/core/Meshes/transformNode.js';
 import type { Node } from '@babylonjs/core/node.js';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
-import { findById } from '#rules/office/editing/entities.ts';
+import { findById, isWallMounted } from '#rules/office/editing/entities.ts';
 import type { Vec3, WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import type { LoadedEntities } from '#world/scene/office/entity-instance.ts';
 import { tagsOf } from '#world/scene/office/mesh-tags.ts';
@@ -16,6 +16,8 @@ export interface WorldPiece {
   /** In degrees. */
   rotationY: number;
   floorId: string;
+  /** On a wall, which decides where it faces. */
+  isHung: boolean;
   root: TransformNode;
 }
 
@@ -38,6 +40,7 @@ export function findPiece(
     position,
     rotationY: transform.rotation.y,
     floorId,
+    isHung: isWallMounted(entity),
     root,
   };
 }

@@ -136,7 +136,8 @@ function createBuildAccess(office: Parts['office']) {
     redo: () => history()?.redo(),
     canUndo: () => history()?.canUndo ?? false,
     canRedo: () => history()?.canRedo ?? false,
-    dirty: () => builderToolStore.getState().dirty,
+    /** Also without a single edit since, where a draft of earlier was taken up. */
+    dirty: () => !builderToolStore.getState().isAsPublished,
     publish: () => publish().catch(messageOf),
     /** Plain `renderOutline` draws nothing on instances, which nearly all furniture is. */
     createOutline: (colour: string, widthM: number) => new SelectionOutline(colour, widthM),

@@ -4,7 +4,7 @@ import type { KeyboardRequest } from '#xr/panels/panel-context.ts';
 import type { WindowManager } from '#xr/panels/windows/window-manager.ts';
 import type { XrBuildController } from '#xr/surroundings/build/xr-build-controller.ts';
 
-export type PanelHost = Pick<PanelManager, 'isOpen' | 'open' | 'moveTo' | 'close'>;
+export type PanelHost = Pick<PanelManager, 'isOpen' | 'open' | 'positionOf' | 'moveTo' | 'close'>;
 
 export type WindowHost = Pick<
   WindowManager,

@@ -1,3 +1,4 @@
+import { Vector3 } from '@babylonjs/core/Maths/math.vector.js';
 import { expect, test, vi } from 'vitest';
 import { fakePanels } from '#xr/session/testing/fake-panels.ts';
 import { XrKeyboardPanel } from '#xr/session/typing/keyboard-panel.ts';
@@ -16,7 +17,7 @@ function openRouting({ canBuild = false } = {}) {
     keyboard: new XrKeyboardPanel(),
     canBuild: () => canBuild,
   });
-  return { routing, shown, build, notify };
+  return { routing, shown, build, notify, panels };
 }
 
 test('back closes one thing at a time, what lies nearest first', async () => {
@@ -71,4 +72,16 @@ test('the big screen clears the view', () => {
   const { routing, shown } = openRouting();
   for (const id of ['menu', 'people', 'screen']) routing.open(id);
   expect(shown()).toEqual(['screen']);
+});
+
+test.each([
+  { windowAt: 1.45, opensAt: 1.1 },
+  { windowAt: 0.9, opensAt: 0.75 },
+])('"More" opens before a window that stands $windowAt m ahead', ({ windowAt, opensAt }) => {
+  const { routing, panels } = openRouting();
+  routing.open('people');
+  vi.spyOn(panels, 'positionOf').mockReturnValue(new Vector3(0, 1.5, windowAt));
+  const open = vi.spyOn(panels, 'open');
+  routing.open('launcher');
+  expect(open.mock.lastCall?.[2]?.distance).toBeCloseTo(opensAt);
 });

@@ -1,9 +1,10 @@
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { KeyboardRequest } from '#xr/panels/panel-context.ts';
 import type { HeadPose } from '#xr/panels/wearer.ts';
 import type { XrTextKey } from '#xr/rules/xr-texts.ts';
 import type { BuildMode, Keyboard, PanelHost, WindowHost } from './hosts.ts';
-import { KEYBOARD_PLACEMENT, PLACEMENTS } from './where-panels-open.ts';
+import { KEYBOARD_PLACEMENT, launcherPlacement, PLACEMENTS } from './where-panels-open.ts';
 import { WINDOW_TITLES } from './window-titles.ts';
 
 interface Parts {
@@ -16,6 +17,8 @@ interface Parts {
   notify(key: XrTextKey): void;
 }
 
+/** The cosine of 30 degrees: a window further aside leaves the middle free. */
+const LEAST_AHEAD = 0.87;
 /** These follow something in the office, or come and go by themselves. */
 const NEVER_BROUGHT = ['hint', 'toast', 'wrist'];
 
@@ -45,7 +48,9 @@ export class PanelRouting {
       windows.closeAll();
       panels.close('menu');
     }
-    panels.open(id, head(), PLACEMENTS[id], argument);
+    const placement =
+      id === 'launcher' ? launcherPlacement(this.#distanceToWindowAhead()) : PLACEMENTS[id];
+    panels.open(id, head(), placement, argument);
   }
 
   close(id: string): void {
@@ -97,6 +102,18 @@ export class PanelRouting {
       const placement = id === 'keyboard' || id === 'menu' ? PLACEMENTS[id] : undefined;
       panels.open(id, head(), placement);
     }
+  }
+
+  #distanceToWindowAhead(): number {
+    const { panels, windows, head } = this.#parts;
+    const { position, forward } = head();
+    const distances = windows.openIds.map((id) => {
+      const { x, z } = panels.positionOf(id) ?? position;
+      const distance = planarDistance({ x, z }, position);
+      const ahead = (x - position.x) * forward.x + (z - position.z) * forward.z;
+      return ahead > distance * LEAST_AHEAD ? distance : Number.POSITIVE_INFINITY;
+    });
+    return Math.min(...distances);
   }
 
   #startBuilding(): void {

@@ -8,6 +8,7 @@ export function fakePanels() {
   const panels: PanelHost = {
     isOpen: (id) => open.has(id),
     open: (id) => open.add(id),
+    positionOf: () => undefined,
     moveTo() {},
     close: (id) => open.delete(id),
   };

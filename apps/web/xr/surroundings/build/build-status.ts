@@ -72,7 +72,7 @@ function statusOf(build: XrBuildController, ctx: PanelContext): Status {
   ];
   const actions = [
     // What turns left stays on the left.
-    ...(ctx.rtl ? turns.reverse() : turns),
+    ...(selected.isHung ? [] : ctx.rtl ? turns.reverse() : turns),
     { id: 'piece:copy', label: ctx.t('duplicate'), run: () => build.duplicate() },
     { id: 'piece:delete', label: ctx.t('remove'), run: () => build.remove(), isDangerous: true },
   ];

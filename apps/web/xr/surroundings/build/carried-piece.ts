@@ -49,14 +49,15 @@ export class CarriedPiece {
     if (!this.#hasLeft) return;
     const { x, y, z } = this.#piece.position;
     const wanted = { x: x + grip.x - this.#grip.x, y, z: z + grip.z - this.#grip.z };
-    this.position = snapToStep(wanted, step);
+    // Walls stand on the grid: a hung piece would vanish in its own.
+    this.position = snapToStep(wanted, this.#piece.isHung ? 0 : step);
     this.#show();
   }
 
   /** One push of the stick is one quarter turn. Tells whether it turned. */
   turn(stickX: number): boolean {
     if (Math.abs(stickX) < REARMS_BELOW) this.#isArmed = true;
-    if (!this.#isArmed || Math.abs(stickX) <= TURNS_FROM) return false;
+    if (this.#piece.isHung || !this.#isArmed || Math.abs(stickX) <= TURNS_FROM) return false;
     this.#isArmed = false;
     this.rotationY = snapRightAngle(this.rotationY + 90 * Math.sign(stickX));
     this.#show();

@@ -66,6 +66,7 @@ const ON_PLANT = at(5.2, -4.2, 0.3);
 
 test('a piece is picked up, carried over the floor, turned once a push and put down', async () => {
   const { controller, point, placed } = await build();
+  expect(controller.dirty()).toBe(false);
   expect(point('left', ON_PLANT, true)).toBe(true);
   expect([controller.carrying, controller.selected()?.id]).toEqual([true, PLANT]);
   // Where the hand pointed on the floor behind the plant, the offset holds on.
@@ -75,7 +76,7 @@ test('a piece is picked up, carried over the floor, turned once a push and put d
   expect(await placed(PLANT)).toEqual(before);
   expect(point('left', at(0, -4), false)).toBe(true);
   const after = await placed(PLANT);
-  expect(after).toMatchObject({ turned: 90, y: 0 });
+  expect([after, controller.dirty()]).toMatchObject([{ turned: 90, y: 0 }, true]);
   expect(after?.x).toBeLessThan(1);
   expect([(after?.x ?? 0.1) % 0.25, (after?.z ?? 0.1) % 0.25].map(Math.abs)).toEqual([0, 0]);
 
