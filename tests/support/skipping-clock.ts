@@ -10,6 +10,7 @@ interface Timer {
 export class SkippingClock implements Clock {
   readonly #timers = new Set<Timer>();
   #aheadMs = 0;
+  #isHeld = false;
 
   now(): number {
     return Date.now() + this.#aheadMs;
@@ -35,8 +36,19 @@ export class SkippingClock implements Clock {
     for (const timer of this.#timers) this.#arm(timer);
   }
 
+  /** Until the given function is called, nothing falls due by itself, however slow a page is. */
+  hold(): () => void {
+    const set = (isHeld: boolean) => {
+      this.#isHeld = isHeld;
+      for (const timer of this.#timers) this.#arm(timer);
+    };
+    set(true);
+    return () => set(false);
+  }
+
   #arm(timer: Timer): void {
     timer.disarm?.();
+    if (this.#isHeld) return;
     timer.disarm = systemClock.after(timer.dueAt - this.now(), () => this.#run(timer));
   }
 

@@ -90,7 +90,8 @@ test('a campaign is checked, tried, sent, held up and followed to its report', a
   expect(lettersAbout('A chair by the window').map(({ to }) => to)).toEqual(['me@reader.test']);
   await dialog.getByRole('button', { name: 'Close' }).click();
 
-  // The answer is lost, so the owner presses again.
+  // The answer is lost, so the owner presses again. Meanwhile the last mail must not leave.
+  const goOn = clock().hold();
   await loseNextAnswer(page, '**/send');
   const confirmation = page.getByRole('dialog');
   await button(page, 'Send now').click();
@@ -103,6 +104,7 @@ test('a campaign is checked, tried, sent, held up and followed to its report', a
 
   await button(page, 'Pause').click();
   await button(page, 'Resume').waitFor();
+  goOn();
   await clock().advance(HOUR_MS);
   const heldUp = lettersAbout('A chair by the window').length;
   await button(page, 'Resume').click();
@@ -219,6 +221,8 @@ test('a scheduled campaign leaves at the time that was saved last, and its page 
   await page.getByText(/^Scheduled: /).waitFor();
 
   await page.getByRole('link', { name: 'Edit', exact: true }).click();
+  // It comes last, and moves the rows below it.
+  await page.getByText('A link still points to an example address').waitFor();
   await button(page, 'Edit: Send time and options').click();
   await chooseDay(5);
   await button(page, 'Save').click();

@@ -64,7 +64,10 @@ function useCampaign(id: string) {
   const campaign = isNewer || changed?.since === latest ? changed.campaign : latest;
   // Nobody announces that its hour has come.
   usePolling(resource, campaign?.status === 'scheduled' ? NOTICED_WITHIN_MS : null);
-  const change = (campaign: Campaign) => setChanged({ since: latest, campaign });
+  const change = (campaign: Campaign) =>
+    setChanged((now) =>
+      now && now.campaign.version > campaign.version ? now : { since: latest, campaign },
+    );
   return { campaign, change, resource };
 }
 

@@ -119,7 +119,8 @@ test('who may choose leaves single lists, and their mail can be looked at as it 
   const page = await (await reader.send(address)).text();
   const [, choice = ''] = page.match(/action="([^"]+\/preferences\/[^"]+)"/) ?? [];
   const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
-  await reader.send(choice, { method: 'POST', headers, body: 'list=News' });
+  const body = 'shown=News&shown=Offers&list=News';
+  await reader.send(choice, { method: 'POST', headers, body });
   expect(listIdsOf(service, id)).toEqual(['News']);
   expect(findContact(service, 'amal@reader.test')?.status).toBe('subscribed');
 

@@ -39,12 +39,14 @@ export function serveLeaving(local: Hono<PublicEnv>): void {
 
   local.post('/mail/preferences/:token', forAnybody, takesForm(), (c) =>
     unlessLeft(c, c.var, (leaving) => {
-      const kept = new Set(c.var.form.getAll('list'));
+      const [shown, kept] = [c.var.form.getAll('shown'), c.var.form.getAll('list')];
       for (const { id } of leaving.lists) {
-        if (!kept.has(id)) leaveAsReader(leaving.company, id, leaving.contactId);
+        // Not one that has begun to bring mail while the page stood open.
+        const isLeft = shown.includes(id) && !kept.includes(id);
+        if (isLeft) leaveAsReader(leaving.company, id, leaving.contactId);
       }
       // Who keeps nothing expects nothing more, and some mail goes to people on no list.
-      return kept.size > 0 ? leaving.show('choiceTitle', 'choiceSaved') : leaveAll(leaving);
+      return kept.length > 0 ? leaving.show('choiceTitle', 'choiceSaved') : leaveAll(leaving);
     }),
   );
 }
@@ -105,7 +107,8 @@ function showChoice(leaving: Leaving) {
   if (lists.length === 0) return show('leaveTitle', 'leaveLead', leaving.form);
   const boxes = lists.map(
     ({ id, name }) =>
-      html`<label><input type="checkbox" name="list" value="${id}" checked /><bdi>${name}</bdi></label>`,
+      html`<input type="hidden" name="shown" value="${id}" />
+        <label><input type="checkbox" name="list" value="${id}" checked /><bdi>${name}</bdi></label>`,
   );
   const form = html`<form method="post" action="${choiceAddress}">
     ${boxes}<button>${t('saveChoice')}</button>

@@ -1,11 +1,12 @@
 import type { Hono } from 'hono';
 import { SENDING_CALLS } from '#contracts/mail/sending/sending-calls.ts';
-import { domainOfAddress, sendersOf } from '#service/areas/mail/senders.ts';
+import { domainOfAddress, type StoredSender, sendersOf } from '#service/areas/mail/senders.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { logAudit } from '#service/records/audit.ts';
+import { demandUnused } from '#service/records/relying-records.ts';
 import { beginDomainConnect, shareRecords } from './dns-pages.ts';
 import { detectProvider } from './dns-providers.ts';
 import { acceptDomain, checkDomain, domainView, newDomain, sendingDomainsOf } from './domains.ts';
@@ -31,8 +32,10 @@ export function serveDomains(company: Hono<ServiceEnv>): void {
   serve('DELETE mail/domains/:id', admin, (c, { id }) => {
     const removed = sendingDomainsOf(c.var).find(id);
     if (removed) {
+      const senders = sendersOn(c.var, removed.domain);
+      for (const sender of senders) demandUnused(c.var, { kind: 'mail-sender', id: sender.id });
       sendingDomainsOf(c.var).remove(id);
-      stopSendersOn(c.var, removed.domain);
+      for (const sender of senders) sendersOf(c.var).update(sender.id, { address: 'unasked' });
       logAudit(c.var, 'mail.domain_removed', `mail_domain:${id}`, removed.domain);
     }
     return { deleted: true };
@@ -62,7 +65,8 @@ export function serveDomains(company: Hono<ServiceEnv>): void {
 }
 
 /** Those on its subdomains stand on domains of their own. */
-function stopSendersOn(company: CompanyContext, domain: string): void {
-  for (const { id, email } of sendersOf(company).all())
-    if (domainOfAddress(email) === domain) sendersOf(company).update(id, { address: 'unasked' });
+function sendersOn(company: CompanyContext, domain: string): StoredSender[] {
+  return sendersOf(company)
+    .all()
+    .filter(({ email }) => domainOfAddress(email) === domain);
 }

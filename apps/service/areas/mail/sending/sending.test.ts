@@ -61,6 +61,11 @@ test('a sender is verified by its domain or by its own address, and stops with t
   expect(usableSender(service, onDomain.id)).toBeUndefined();
   await service.visitor().send(`${link}&confirmed=1`);
   expect(usableSender(service, onDomain.id)).toMatchObject({ status: 'verified' });
+
+  const { items } = await call('GET mail/domains')();
+  const planned = items.find((one) => one.domain === 'sample.example');
+  const removal = call('DELETE mail/domains/:id')(planned?.id ?? '');
+  await expect(removal).rejects.toMatchObject({ code: 'RECORD_IN_USE' });
 });
 
 test('the DNS provider publishes the records after consent, and answers lead back', async () => {

@@ -23,8 +23,12 @@ export function AudienceNames({ audience, names = [], counts }: AudienceNamesPro
   const api = useChoicesApi();
   const lists = useResource(() => api.lists(), [api]).data;
   const segments = useResource(() => api.segments(), [api]).data;
-  if (!lists || !segments) return null;
-  const known = new Map([...lists.items, ...segments.items].map(({ id, name }) => [id, name]));
+  const isNamed = Object.values(audience)
+    .flat()
+    .every((id) => names.some((one) => one.id === id));
+  if (!isNamed && !(lists && segments)) return null;
+  const choices = [...(lists?.items ?? []), ...(segments?.items ?? [])];
+  const known = new Map(choices.map(({ id, name }) => [id, name]));
   const nameOf = (id: string) => {
     const stored = names.find((one) => one.id === id);
     const name = known.get(id) ?? stored?.name;

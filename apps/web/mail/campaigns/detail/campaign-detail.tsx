@@ -27,11 +27,6 @@ export function CampaignDetail({ campaign, onChange, onReload }: CampaignViewPro
   const { t } = useCampaignText();
   const actions = useCampaignActions({ onChanged: onChange, onReload });
   const { id, status, progress } = campaign;
-  /** With a new status comes more than the poll tells: when it ended, and why. */
-  function moveOn(moved: Campaign) {
-    onChange(moved);
-    onReload();
-  }
   const hasBegun = ['sending', 'paused', 'sent', 'failed', 'cancelled'].includes(status);
   return (
     <>
@@ -53,7 +48,7 @@ export function CampaignDetail({ campaign, onChange, onReload }: CampaignViewPro
       )}
       <InlineError error={actions.error} />
       {(isLiveStatus(status) || progress) && (
-        <ProgressPanel campaign={campaign} onChange={moveOn} />
+        <ProgressPanel campaign={campaign} onMoved={onReload} />
       )}
       {hasBegun && <AnalyticsCard campaign={campaign} />}
       {(hasBegun || status === 'scheduled') && <SentContentCard campaign={campaign} />}

@@ -24,13 +24,13 @@ const CHIPS: readonly [keyof CampaignProgress, Tone][] = [
 
 interface ProgressPanelProps {
   campaign: Campaign;
-  onChange(campaign: Campaign): void;
+  onMoved(): void;
 }
 
 /** Follows the sending. Afterwards it stays only where something went wrong. */
-export function ProgressPanel({ campaign, onChange }: ProgressPanelProps) {
+export function ProgressPanel({ campaign, onMoved }: ProgressPanelProps) {
   const { t, language } = useDetailText();
-  const progress = useSendingProgress(campaign, onChange);
+  const progress = useSendingProgress(campaign, onMoved);
   const isLive = isLiveStatus(campaign.status);
   if (!progress) return null;
   const { total, sent, failed, suppressed, skipped, unknown = 0 } = progress;

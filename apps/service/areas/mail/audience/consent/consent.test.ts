@@ -60,7 +60,9 @@ async function openAudience() {
     const address = letter?.headers?.['List-Unsubscribe']?.slice(1, -1) ?? '';
     const target = address.replace('unsubscribe', page);
     const shown = await (await service.visitor().send(target)).text();
-    const answer = await service.visitor().send(target, { method: 'POST', headers: FORM, body });
+    const lists = [...shown.matchAll(/"shown" value="([^"]+)"/g)].map(([, id]) => `&shown=${id}`);
+    const form = { method: 'POST', headers: FORM, body: body + lists.join('') };
+    const answer = await service.visitor().send(target, form);
     expect(answer.status).toBe(200);
     return shown;
   };

@@ -23,7 +23,7 @@ export interface ContactOrigin {
 
 /**
  * For an address that stands in no contact, or in an archived one, which comes back. Who had left
- * the company's mail still has: only they, or an edit that says so, can change that.
+ * the company's mail, or said no to it, still has: only they, or an edit that says so, can change that.
  */
 export function addContact(
   company: CompanyContext,
@@ -52,7 +52,7 @@ export function addContact(
     archived: false,
     version: (former?.version ?? 0) + 1,
   };
-  if (former && LEFT.has(former.status)) {
+  if (former && (LEFT.has(former.status) || former.consent.said === 'no')) {
     const { status: left, consent } = former;
     return contactsOf(company).save({ ...contact, status: left, consent });
   }

@@ -4,7 +4,7 @@ import type { MailApiKeyScope } from '#contracts/mail/sending/transactional.ts';
 import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
 import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { archiveContact } from './contact-writing.ts';
+import { addContact, archiveContact } from './contact-writing.ts';
 import { contactsOf, findContact } from './contacts.ts';
 
 async function openContacts() {
@@ -44,12 +44,18 @@ test('a contact is made once, edited as a whole, and keeps a status that nobody 
   expect(left).toMatchObject({ firstName: 'Amal', status: 'unsubscribed' });
 });
 
-test('who has left is still gone when a colleague archives them and another adds them anew', async () => {
-  const { call, add } = await openContacts();
+test('who has left or said no still has when they are archived, and added anew by a colleague', async () => {
+  const { service, call, add } = await openContacts();
   const { id } = await add('amal@noor.test');
   const left = await call('PUT mail/contacts/:id')(id, { version: 1, status: 'unsubscribed' });
   await call('POST mail/contacts/:id/archive')(id, { version: left.version });
   expect(await add('amal@noor.test')).toMatchObject({ id, status: 'unsubscribed' });
+
+  await service.store.transaction(() => {
+    const refusal = { source: 'import', status: 'pending', said: 'no' } as const;
+    archiveContact(service, addContact(service, 'ben@noor.test', {}, refusal));
+  });
+  expect(await add('ben@noor.test')).toMatchObject({ pendingReason: 'SAID_NO' });
 });
 
 test('the list is searched, filtered, sorted and changed in bulk', async () => {
