@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { findFolder, mailboxesOf, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
 import { canSync } from '#service/areas/mailbox/syncing-on-request.ts';
 import { contentsOf, fileMessage, newestThreads } from '#service/areas/mailbox/threads.ts';
@@ -7,6 +8,8 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { letterOf, type StoredDraft } from './drafts.ts';
 
 type Letter = ReturnType<typeof letterOf>;
+
+const PASTED_PICTURE = /\bsrc="data:(image\/(\w+));base64,([^"]*)"/g;
 
 /** Into the sent folder, into the company's own mailboxes, and for all others into the outbox. */
 export function deliver(company: CompanyContext, draft: StoredDraft): void {
@@ -74,10 +77,18 @@ function findAnsweredThread(company: CompanyContext, mailboxId: string, { from, 
   return undefined;
 }
 
+/** Pasted pictures leave as parts of the mail, so that its readers can save and forward them. */
 function copyOf({ bytes }: CompanyContext, letter: Letter): Letter {
   const attachments = letter.attachments.map((one) => ({
     ...one,
     content: bytes.copy(one.content),
   }));
-  return { ...letter, attachments };
+  const html = letter.html.replace(PASTED_PICTURE, (_, contentType, ending, base64) => {
+    const id = randomUUID();
+    const [filename, source] = [`picture-${attachments.length + 1}.${ending}`, `cid:${id}`];
+    const content = bytes.keep(Buffer.from(base64, 'base64'));
+    attachments.push({ id, filename, contentType, inline: true, source, content });
+    return `src="${source}"`;
+  });
+  return { ...letter, html, attachments };
 }

@@ -35,6 +35,24 @@ test('a draft leaves once under any key, takes no more changes, and is its autho
   );
 });
 
+test('a pasted picture is a file of the mail, and stands in its text', async () => {
+  const { service, call, id, body, send } = await writeTo('employee@sample.example');
+  const picture = `data:image/png;base64,${Buffer.from('A plan').toString('base64')}`;
+  const bodyHtml = `<p>The plan</p><img src="${picture}" alt="">`;
+  await call('PUT mailboxes/:mailboxId/drafts/:draftId')(SHARED, id, { ...body, bodyHtml });
+  await send('one');
+  await service.clock.advance(5000);
+  const mails = contentsOf(service).where({ text: 'The plan' });
+  expect(mails).toHaveLength(2);
+  for (const { html, attachments } of mails) {
+    expect(attachments).toMatchObject([{ filename: 'picture-1.png', inline: true }]);
+    expect(attachments.map(({ content }) => service.bytes.read(content).toString())).toEqual([
+      'A plan',
+    ]);
+    expect(html).toContain(`<img src="${attachments[0]?.source}" alt="">`);
+  }
+});
+
 test.each([
   { to: 'bounce@x.example', ends: 'failed', again: 'queued' },
   { to: 'lost@x.example', ends: 'unknown', again: 'unknown' },
