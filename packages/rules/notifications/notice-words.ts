@@ -33,6 +33,7 @@ export const NOTICE_WORDS = {
   nBookingCancelled: ['cancelled a booking', '· إلغاء حجز'],
   nBookingRescheduled: ['moved a booking', '· تغيير موعد حجز'],
   nBookingReminder: ['reminds you of a booking', '· تذكير بحجز'],
+  nChatMessage: ['wrote to you', '· رسالة جديدة لك'],
   nChatMention: ['mentioned you in a chat', '· إشارة إليك في محادثة'],
   nChatKeyword: ['wrote a word that you follow', '· كلمة تتابعها'],
   nChatReply: ['replied in a thread', '· رد في سلسلة ردود'],

@@ -35,6 +35,7 @@ const NOTIFICATION_TEXT_KEYS = new Map(
     meeting_booking_cancelled: 'nBookingCancelled',
     meeting_booking_rescheduled: 'nBookingRescheduled',
     meeting_booking_reminder: 'nBookingReminder',
+    chat_message: 'nChatMessage',
     chat_mention: 'nChatMention',
     chat_keyword: 'nChatKeyword',
     chat_reply: 'nChatReply',

@@ -173,7 +173,7 @@ test.each([
   const { id: messageId } = await sarah.say(id, 'The client is at the door');
   const company = { ...service, organizationId: SAMPLE_COMPANY_ID };
   const told = notificationsOf(company).where({ recipient_user_id: yusuf.id });
-  const pushes = told.filter(({ isPushOnly, link }) => isPushOnly && link?.includes(messageId));
+  const pushes = told.filter(({ link }) => link?.includes(messageId));
   const isListed = (await yusuf.listed(id))?.archivedAt === null;
   expect({ listed: isListed, pushes: pushes.length }).toEqual(given.reached);
   expect(await toldTo(yusuf, messageId)).toEqual([]);

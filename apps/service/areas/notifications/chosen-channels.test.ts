@@ -91,7 +91,7 @@ test('mail and notification say when, in the company’s language and the reader
 test('the digest comes at the hour of the member’s zone, with news only, until it is turned off', async () => {
   const { service, choose, tell, mails } = await start();
   await choose({ digest: { enabled: true, hour: 7 }, timezone: 'Asia/Kathmandu' });
-  await tell('task_assigned');
+  for (const kind of ['task_assigned', 'chat_message']) await tell(kind);
   await service.clock.advance(3 * DAY_MS);
   expect(mails().filter(({ text }) => text.includes('News'))).toMatchObject([
     {
@@ -99,6 +99,7 @@ test('the digest comes at the hour of the member’s zone, with news only, until
       text: expect.stringContaining('• News\nVelkari assigned you a task'),
     },
   ]);
+  expect(mails().some(({ text }) => text.includes('• News\nVelkari wrote to you'))).toBe(true);
 
   await choose({ digest: { enabled: false, hour: 7 } });
   const before = mails().length;

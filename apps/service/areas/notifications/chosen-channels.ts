@@ -83,7 +83,5 @@ export function channelsFor(
   const category = NOTIFICATION_CATEGORIES.find((one) => KINDS[one].test(kind));
   if (!category) return USUAL_CHANNELS;
   const own = ownChannels(ownChoices(company, accountId), category);
-  const choice = effectiveChoice(own, rulesFor(company, accountId)[category]);
-  // A message to one person stands in their chat already, and needs no place in the bell.
-  return kind === 'chat_message' ? { ...choice, inApp: false } : choice;
+  return effectiveChoice(own, rulesFor(company, accountId)[category]);
 }

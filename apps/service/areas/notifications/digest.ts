@@ -6,7 +6,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob, type Job } from '#service/jobs/job.ts';
 import { choicesOf, ownChoices, timezoneOf } from './chosen-channels.ts';
 import { mailMember, occasionOf } from './member-mail.ts';
-import { isUnread, notificationsFor } from './notifications.ts';
+import { unreadSince } from './notifications.ts';
 
 /** Every time zone is a whole number of these away from UTC. */
 const QUARTER_MS = 15 * MINUTE_MS;
@@ -22,9 +22,7 @@ export const dailyDigest: Job<{ accountId: string }> = defineJob({
     const own = ownChoices(company, accountId);
     const since = own.digestedAt ?? timestamp(company.clock, -DAY_MS);
     choicesOf(company).save({ ...own, digestedAt: timestamp(company.clock) });
-    const news = notificationsFor(company, accountId).filter(
-      (one) => isUnread(one) && one.created_at > since,
-    );
+    const news = unreadSince(company, accountId, since);
     const { name, locale } = companiesIn(company).get(company.organizationId);
     const subject = mailText(MAIL, locale, 'subject', { company: name });
     const entries = news.map(({ title, kind, actor_name }) => {

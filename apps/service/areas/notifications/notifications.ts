@@ -115,10 +115,24 @@ export function markNewsRead(
   }
 }
 
-/** Newest first, without those about an area that has been closed to them since. */
+/**
+ * Newest first, without those about an area that has been closed to them since. A message to one
+ * person stands in their chat already, and needs no place in the bell.
+ */
 export function notificationsFor(company: CompanyContext, accountId: string): StoredNotification[] {
-  const shown = newsOpenTo(company, accountId).filter(({ isPushOnly }) => !isPushOnly);
-  return newestFirst(shown, (notification) => notification.created_at);
+  return unlessPushOnly(company, accountId).filter(({ kind }) => kind !== 'chat_message');
+}
+
+/** With the messages to them alone, which nobody has seen who was away. */
+export function unreadSince(company: CompanyContext, accountId: string, since: string) {
+  return unlessPushOnly(company, accountId).filter(
+    (one) => isUnread(one) && one.created_at > since,
+  );
+}
+
+function unlessPushOnly(company: CompanyContext, accountId: string): StoredNotification[] {
+  const kept = newsOpenTo(company, accountId).filter(({ isPushOnly }) => !isPushOnly);
+  return newestFirst(kept, (notification) => notification.created_at);
 }
 
 /** Also those for the push worker alone. */

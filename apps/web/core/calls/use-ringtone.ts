@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { playTones, type Tone } from '#core/browser/tones.ts';
 import { useNotificationSound } from '#core/dashboard/notifications/notification-chime.ts';
 import { logger } from '#core/kit/logger.ts';
+import { isToBeQuiet } from '#core/messenger/own-quiet.ts';
 
 const RING_EVERY_MS = 3000;
 const RING: Tone[] = [0, 0.18, 0.6, 0.78].map((startsAt, index) => ({
@@ -11,11 +12,11 @@ const RING: Tone[] = [0, 0.18, 0.6, 0.78].map((startsAt, index) => ({
   silentAfter: 0.4,
 }));
 
-/** Rings while its component is shown, unless the person has turned notification sounds off. */
+/** Rings while its component is shown, unless the person wants quiet or no notification sounds. */
 export function useRingtone(): void {
   const isOn = useNotificationSound();
   useEffect(() => {
-    if (!isOn) return;
+    if (!isOn || isToBeQuiet()) return;
     const shown = new AbortController();
     const { signal } = shown;
     // Every open tab shows the call, and one of them rings.

@@ -1,3 +1,4 @@
+import { isToBeQuiet } from '#core/messenger/own-quiet.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
 import { excerptOf } from '#rules/notifications/excerpt.ts';
 
@@ -28,7 +29,7 @@ export function notifyNewChatMessage(
   if (!bridge || !message || message.mine || message.deleted || mutedUntil) return;
   if (seenMessageIds.has(message.id)) return;
   rememberSeen(message.id);
-  if (!document.hidden && document.hasFocus()) return;
+  if (isToBeQuiet() || (!document.hidden && document.hasFocus())) return;
 
   const isText = !message.kind || message.kind === 'text';
   const text = message.body || (isText ? '' : '…');

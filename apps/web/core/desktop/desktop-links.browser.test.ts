@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { useOwnQuiet } from '#core/messenger/own-quiet.ts';
 import { notifyNewChatMessage } from './chat-notifications.ts';
 import {
   openLinkInDesktop,
@@ -49,6 +50,9 @@ test('a chat message notifies once, and never when it arrived in sight', () => {
   arrive('seen');
   hasFocus.mockReturnValue(false);
   arrive('seen');
+  useOwnQuiet.setState({ settings: { availability: 'dnd', quietFrom: null, quietTo: null } });
+  arrive('while they want no disturbance');
+  useOwnQuiet.setState({ settings: null });
   arrive('own', { mine: true });
   arrive('muted', {}, { mutedUntil: '2030-01-01' });
   arrive('long', { body: `a\n\n${'b'.repeat(300)}` }, { name: 'Design' });
