@@ -25,6 +25,7 @@ export function planCheckin(company: CompanyContext, person: Employee): void {
   }
   const rules = checkinRulesOf(company);
   const calendar = workingDaysOf(company, person);
+  planLastCall(company, userId, calendar);
   const now = company.clock.now();
   // Without a working day in sight, such as before two closed weeks, it looks again at their end.
   const next =
@@ -54,7 +55,7 @@ export const asking = defineJob({
     if (!person) return;
     const rules = checkinRulesOf(company);
     const calendar = workingDaysOf(company, person);
-    const { today: day, comingDays, isOnLeave, instantOf } = calendar;
+    const { today: day, comingDays, isOnLeave } = calendar;
     if (askingTime(rules, calendar, day) > company.clock.now()) return;
     const checkin = checkinOn(company, userId, day);
     // The job may run late, on a day off, when the service was not running.
@@ -62,14 +63,26 @@ export const asking = defineJob({
     if (!isAtWork || !isFollowed(company, person) || checkin.status !== null) return;
     checkinsOf(company).save({ ...checkin, status: 'asked' });
     tell(company, userId, 'ailune_checkin');
-    const inMs = instantOf(day, rules.lastCall) - company.clock.now();
-    if (inMs > 0) reminding.schedule(company, { userId, day }, { inMs, key: userId });
+    planLastCall(company, userId, calendar);
   },
   planNext(company, { userId }): void {
     const person = findEmployee(company, userId);
     if (person) planCheckin(company, person);
   },
 });
+
+/** For whoever was asked today, and has not answered. */
+function planLastCall(
+  company: CompanyContext,
+  userId: string,
+  { today: day, instantOf }: ReturnType<typeof workingDaysOf>,
+): void {
+  const { status } = checkinOn(company, userId, day);
+  const inMs = instantOf(day, checkinRulesOf(company).lastCall) - company.clock.now();
+  const isAwaited = status === 'asked' || status === 'snoozed';
+  if (isAwaited && inMs > 0) reminding.schedule(company, { userId, day }, { inMs, key: userId });
+  else reminding.cancel(company, userId);
+}
 
 /** At the last call, and when a snooze has run out. */
 export const reminding = defineJob({

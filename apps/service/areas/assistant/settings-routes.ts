@@ -17,6 +17,7 @@ import {
   storedSettingsOf,
 } from './assistant-settings.ts';
 import { planCheckins } from './checkin-asking.ts';
+import { planTeamNewsAnew } from './checkins/team-news.ts';
 import { applyRetention } from './retention.ts';
 import { endVoiceCalls } from './voice-calls.ts';
 
@@ -47,6 +48,7 @@ export function serveSettings({ company }: AreaHost): void {
     const before = checkinRulesOf(c.var);
     storedCheckinRulesOf(c.var).save(revise(before, version, rules));
     planCheckins(c.var);
+    planTeamNewsAnew(c.var);
     const page = `organization:${c.var.organizationId}` as const;
     logSettings(c.var, 'ai.checkins.updated', page, before, rules);
     return checkinSettingsOf(c.var);

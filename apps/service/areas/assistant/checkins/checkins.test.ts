@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
 import type { AssistantCalls } from '#contracts/assistant/assistant-calls.ts';
 import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { planCheckin } from '#service/areas/assistant/checkin-asking.ts';
@@ -7,7 +8,7 @@ import { holidaysOf } from '#service/areas/hr/schedules/schedules.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { tasksOf, updatesOf } from '#service/areas/work/work-records.ts';
-import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService, type TestService } from '#service/testing/test-service.ts';
@@ -95,6 +96,44 @@ test('she asks on working days, comes back after a snooze, and an unanswered day
   expect(told(service, 'finance', 'ailune_checkin')).toBeOneOf([3, 4, 5]);
   const { days } = await (await apiOf(service, 'finance'))('GET ailune/checkins/mine')();
   expect(days.at(-1)?.status).toBe('missed');
+});
+
+test('another last call holds for today: for who has not answered, and for the managers', async () => {
+  // Monday at noon in the company's zone.
+  vi.setSystemTime('2027-01-04T08:00Z');
+  const service = await startTestService();
+  vi.useRealTimers();
+  const settings = (await service.signIn('owner')).calls<AiAdminCalls>();
+  const choose = async (lastCall: string) => {
+    const {
+      departmentOptions: _,
+      members: __,
+      ...rules
+    } = await settings('GET ailune/checkins/settings')();
+    await settings('PUT ailune/checkins/settings')({ ...rules, lastCall });
+  };
+  await choose('17:00');
+  const answering = await apiOf(service, 'employee');
+  const { version } = await answering('POST ailune/checkins/today/answer')({
+    tasks: [],
+    note: 'x',
+  });
+  await answering('POST ailune/checkins/today/confirm')({ version, skip: [], summary: '' });
+  await (await apiOf(service, 'sales'))('POST ailune/checkins/today/answer')({
+    tasks: [],
+    note: 'x',
+  });
+  const news = () => [
+    told(service, 'sales', 'ailune_checkin_reminder'),
+    told(service, 'manager', 'ailune_team_update'),
+  ];
+  const [reminders = 0, updates = 0] = news();
+  await choose('13:00');
+  await service.clock.advance(HOUR_MS + MINUTE_MS);
+  expect(news()).toEqual([reminders + 1, updates + 1]);
+  await choose('14:00');
+  await service.clock.advance(HOUR_MS);
+  expect(news()).toEqual([reminders + 2, updates + 1]);
 });
 
 test('after two closed weeks she asks again', async () => {

@@ -1,10 +1,15 @@
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
 import { checkinRulesOf } from '#service/areas/assistant/assistant-settings.ts';
-import { checkinsOf, draftsOf, type StoredLine } from '#service/areas/assistant/checkins.ts';
+import {
+  checkinOn,
+  checkinsOf,
+  draftsOf,
+  type StoredLine,
+} from '#service/areas/assistant/checkins.ts';
 import { notifyAsAilune } from '#service/areas/assistant/on-behalf.ts';
 import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
-import { type Employee, findEmployee } from '#service/areas/hr/staff.ts';
+import { type Employee, findEmployee, staffOf } from '#service/areas/hr/staff.ts';
 import { readersAmong } from '#service/areas/work/assignees.ts';
 import { type Project, projectsOf } from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -34,6 +39,15 @@ export function planTeamNews(company: CompanyContext, person: Employee): void {
   }
   const weekEnd = addDays(day, (FRIDAY - weekdayOf(day) + 7) % 7);
   closingWeek.schedule(company, { weekEnd }, { inMs: until(weekEnd, WEEK_CLOSES), key: weekEnd });
+}
+
+/** When the company has chosen another last call. Nobody hears twice of a day. */
+export function planTeamNewsAnew(company: CompanyContext): void {
+  for (const person of staffOf(company)) {
+    const { today } = workingDaysOf(company, person);
+    if (checkinOn(company, person.userId, today).status === 'answered')
+      planTeamNews(company, person);
+  }
 }
 
 export const tellingManager = defineJob({

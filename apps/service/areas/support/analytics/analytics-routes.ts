@@ -5,14 +5,10 @@ import { ANALYTICS_CALLS } from '#contracts/support/analytics-calls.ts';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
-import {
-  conversationsOf,
-  messagesOf,
-  ticketEventsOf,
-  ticketsOf,
-} from '#service/areas/support/desk-records.ts';
+import { messagesOf, ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
+import { conversationsFor, ticketTest } from '#service/areas/support/inbox-readers.ts';
 import { IN_USE, queuesOf, widgetsOf } from '#service/areas/support/setup-records.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { MemberContext } from '#service/frame/context.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { type Answer, answeringFigures, answerTo, waitsOf } from './answering.ts';
@@ -26,7 +22,8 @@ export function serveAnalytics(company: Hono<ServiceEnv>): void {
   serve('GET support/analytics', requires('support.read'), (c, { input }) => analyse(c.var, input));
 }
 
-function analyse(company: CompanyContext, period: Period): SupportAnalytics {
+/** Of what the reader's lists hold, so that both agree. */
+function analyse(company: MemberContext, period: Period): SupportAnalytics {
   const records = recordsIn(company, period);
   const { conversations } = records;
   const answers = conversations.map((conversation) => answerTo(company, conversation));
@@ -60,30 +57,30 @@ function analyse(company: CompanyContext, period: Period): SupportAnalytics {
 }
 
 /** A ticket that was merged away is closed, but nobody resolved it. */
-function recordsIn(company: CompanyContext, { from, to }: Period) {
+function recordsIn(reader: MemberContext, { from, to }: Period) {
   const isInPeriod = (time: string | null | undefined) => {
     const day = time && localDay(time);
     return Boolean(day && day >= from && day <= to);
   };
   // Local days begin and end up to a day away from those of UTC.
   const around = { from: addDays(from, -1), below: addDays(to, 2) };
-  const tickets = ticketsOf(company).all();
+  const tickets = ticketsOf(reader).all().filter(ticketTest(reader, reader.account.id));
+  const readable = conversationsFor(reader);
   return {
     isInPeriod,
     around,
+    listed: new Set([...tickets, ...readable].map(({ id }) => id)),
     tickets,
     open: tickets.filter((ticket) => !isFinished(ticket)),
     resolved: tickets.filter(
       ({ resolvedAt, mergedIntoId }) => !mergedIntoId && isInPeriod(resolvedAt),
     ),
-    conversations: conversationsOf(company)
-      .all()
-      .filter(({ createdAt }) => isInPeriod(createdAt)),
+    conversations: readable.filter(({ createdAt }) => isInPeriod(createdAt)),
   };
 }
 
-function totalsOf(company: CompanyContext, records: Records, answers: readonly Answer[]) {
-  const { tickets, open, resolved, conversations, isInPeriod, around } = records;
+function totalsOf(company: MemberContext, records: Records, answers: readonly Answer[]) {
+  const { tickets, open, resolved, conversations, isInPeriod, around, listed } = records;
   const breaches = ticketEventsOf(company).where({ type: 'sla_breached', at: around });
   const reopenings = ticketEventsOf(company)
     .where({ type: 'status_changed', at: around })
@@ -105,14 +102,15 @@ function totalsOf(company: CompanyContext, records: Records, answers: readonly A
       ),
     ),
     slaCompliance: average(withSla.map(({ sla }) => (sla.state === 'met' ? 100 : 0))),
-    slaBreaches: countOf(breaches, ({ at }) => isInPeriod(at)),
+    slaBreaches: countOf(breaches, ({ ticketId, at }) => listed.has(ticketId) && isInPeriod(at)),
     resolved: resolved.length,
-    reopened: countOf(reopenings, ({ at }) => isInPeriod(at)),
+    reopened: countOf(reopenings, ({ ticketId, at }) => listed.has(ticketId) && isInPeriod(at)),
     csatAverage: average(scores),
     csatResponses: scores.length,
     deliveryFailures: countOf(
       messagesOf(company).where({ direction: 'outbound', kind: 'message', sentAt: around }),
-      ({ delivery, sentAt }) => delivery.status === 'failed' && isInPeriod(sentAt),
+      ({ conversationId, delivery, sentAt }) =>
+        delivery.status === 'failed' && listed.has(conversationId) && isInPeriod(sentAt),
     ),
   };
 }

@@ -111,8 +111,13 @@ test('an inbox with members is read by them and by who runs the desk', async () 
     );
   const listed = async () =>
     (await priya('GET support/inbox')({ view: 'all' })).items.some((one) => one.id === id);
+  const today = localDay(timestamp(service.clock));
+  const counted = async () =>
+    (await priya('GET support/analytics')({ from: today, to: today })).totals.newConversations;
+  const before = await counted();
   await readersAre('manager');
   expect(await listed()).toBe(false);
+  expect(await counted()).toBeLessThan(before);
   await refused(detail(id), 'NOT_FOUND');
   const [asker, { ticketId }] = [
     onBehalfOf(service, samplePerson('support').accountId),
