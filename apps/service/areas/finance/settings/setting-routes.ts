@@ -7,7 +7,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { changedFields, changedSettings, logAudit } from '#service/records/audit.ts';
+import { changedFields, logAudit, logSettings } from '#service/records/audit.ts';
 import { paymentInstructionsOf, savePaymentInstructions } from './payment-instructions.ts';
 
 export function serveSettings(company: Hono<ServiceEnv>): void {
@@ -41,17 +41,12 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
   }));
 
   serve('POST company/payment-instructions', requires('finance.admin'), (c, { input }) => {
-    const { company, organizationId } = c.var;
-    const before = paymentInstructionsOf(c.var) ?? {};
+    const page = `organization:${c.var.organizationId}` as const;
+    const before: PaymentInstructions = paymentInstructionsOf(c.var) ?? {};
     const cleared = Object.fromEntries(Object.keys(before).map((field) => [field, undefined]));
     savePaymentInstructions(c.var, input);
-    logAudit(
-      c.var,
-      'payment_instructions.updated',
-      `organization:${organizationId}`,
-      company.name,
-      ...changedSettings<PaymentInstructions>(before, { ...cleared, ...input }),
-    );
+    const changes = { ...cleared, ...input };
+    logSettings(c.var, 'payment_instructions.updated', page, before, changes);
     return { instructions: paymentInstructionsOf(c.var) };
   });
 }

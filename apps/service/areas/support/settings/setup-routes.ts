@@ -6,7 +6,7 @@ import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
-import { changedSettings, logAudit } from '#service/records/audit.ts';
+import { logSettings } from '#service/records/audit.ts';
 import { defaultIdIn, moveDefault } from './default-record.ts';
 import { demandReference } from './record-writes.ts';
 import { hoursWrites, inboxWrites, queueWrites, slaWrites } from './setup-writes.ts';
@@ -56,7 +56,7 @@ function settingsWithDefaults(company: CompanyContext): SupportSettings {
 
 function changeSettings(caller: MemberContext, sent: SupportSettings): SupportSettings {
   const { version, defaultInboxId, defaultQueueId, defaultSlaId, ...changes } = sent;
-  const changed = changedSettings(settingsWithDefaults(caller), sent);
+  const before = settingsWithDefaults(caller);
   saveSupportSettings(caller, revise(supportSettingsOf(caller), version, changes));
   for (const [records, id] of [
     [inboxesOf(caller), defaultInboxId],
@@ -66,7 +66,6 @@ function changeSettings(caller: MemberContext, sent: SupportSettings): SupportSe
     demandReference(records, id);
     moveDefault(records, id);
   }
-  const { name } = caller.company;
-  logAudit(caller, 'support_setup.updated', 'settings:support', name, ...changed);
+  logSettings(caller, 'support_setup.updated', 'settings:support', before, sent);
   return settingsWithDefaults(caller);
 }
