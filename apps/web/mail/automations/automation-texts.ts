@@ -29,6 +29,10 @@ const AUTOMATION_WORDS = {
     'Pause the automation to change its trigger or steps. Whoever would start during the pause is left out.',
     'أوقف الأتمتة مؤقتًا لتغيير المشغّل أو الخطوات. من كان سيبدأ أثناء الإيقاف لا تشمله.',
   ],
+  leftOutNow: [
+    'Whoever would start during the pause is left out.',
+    'من كان سيبدأ أثناء الإيقاف لا تشمله الأتمتة.',
+  ],
   archiveAutomationConfirm: [
     'Archive the automation "{name}"? Active runs stop.',
     'هل تريد أرشفة الأتمتة «{name}»؟ ستتوقف الرحلات الجارية.',

@@ -69,6 +69,7 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
         <RecordCard automation={automation} hasEdits={hasEdits} onChanged={onChanged} />
       )}
       {status === 'active' && <p className="app-note">{t('pauseToEdit')}</p>}
+      {status === 'paused' && <p className="app-note">{t('leftOutNow')}</p>}
       <ResourceView resource={options} keep>
         {(loaded) => (
           <form className="mail-automation" onSubmit={submit}>
