@@ -26,6 +26,20 @@ test('a page whose code does not arrive says so inside the dashboard, and comes 
   await page.getByRole('definition').first().waitFor();
 });
 
+test('without the messenger, Home counts unread messages itself, and Messages offers to try again', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const messenger = '**/bundle/dock-provider*.js';
+  await page.route(messenger, (route) => route.abort());
+  await page.goto(url('/app/sample'));
+  await page.getByRole('region', { name: 'Unread messages' }).waitFor();
+  await page.goto(url('/app/sample/messages'));
+  const retry = page.getByRole('main').getByRole('button', { name: 'Try again' });
+  await retry.waitFor();
+  await page.unroute(messenger);
+  await retry.click();
+  await page.getByRole('main').getByRole('region', { name: 'Messages' }).waitFor();
+});
+
 test('the office keeps running when a dialog or a page of its sheet does not arrive', async () => {
   const page = await newVisitor({ as: 'owner' });
   await enterUndrawnOffice(page, url());

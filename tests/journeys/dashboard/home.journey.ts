@@ -120,6 +120,7 @@ test('in the office it loads offices and news itself, and offers no way in', asy
   await card(page, 'Offices').getByRole('listitem').first().waitFor();
   expect(await page.locator('.ws-enter').count()).toBe(0);
   await card(page, 'Recent activity').getByRole('button').first().waitFor();
+  await card(page, 'Unread messages').waitFor();
   await card(page, 'Recent files').getByRole('button', { name: 'View all' }).click();
   await sheet.locator('.fl-file').first().waitFor();
 });

@@ -2,6 +2,7 @@ import { createContext, use } from 'react';
 import { createStore, useStore } from 'zustand';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
+import type { Failed } from '#core/routes/failure-boundary.tsx';
 
 export type FormView = 'new' | 'group' | 'channel' | 'browse' | 'members';
 export type DockView = 'list' | 'thread' | 'details' | 'search' | 'saved' | FormView;
@@ -51,11 +52,23 @@ export interface MessengerDockContext
   setStatusOpen(isOpen: boolean): void;
 }
 
-export const createDockStore = () => createStore<MessengerDockContext | null>(() => null);
+/** What a host has for its page. Nothing where there is no host, as in the office's sheet. */
+interface OfferedDock {
+  messenger: MessengerDockContext | null;
+  /** Its code is on its way. */
+  isComing: boolean;
+  /** Its code has not come. */
+  failed: Failed | null;
+}
+
+export const createDockStore = () =>
+  createStore<OfferedDock>(() => ({ messenger: null, isComing: false, failed: null }));
 
 export const DockStoreContext = createContext(createDockStore());
 
+export const useOfferedDock = (): OfferedDock => useStore(use(DockStoreContext));
+
 /** Null without a messenger, and for the moment in which its code is on its way. */
 export function useMessengerDock(): MessengerDockContext | null {
-  return useStore(use(DockStoreContext));
+  return useStore(use(DockStoreContext), ({ messenger }) => messenger);
 }

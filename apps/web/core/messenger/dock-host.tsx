@@ -1,5 +1,5 @@
-import { type ReactNode, Suspense, useState } from 'react';
-import { FailureBoundary } from '#core/routes/failure-boundary.tsx';
+import { type ReactNode, Suspense, use, useLayoutEffect, useState } from 'react';
+import { type Failed, FailureBoundary } from '#core/routes/failure-boundary.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { createDockStore, DockStoreContext, type MessengerDockInputs } from './dock-context.ts';
@@ -23,7 +23,7 @@ export function MessengerDockHost({ enabled, children, ...inputs }: MessengerDoc
       <DockExpected enabled={enabled} />
       {children}
       {enabled && (
-        <InBackground>
+        <InBackground loading={<Coming />} fallback={(failed) => <Missing {...failed} />}>
           <MessengerDockProvider key={`${inputs.org} ${inputs.userId}`} {...inputs} />
         </InBackground>
       )}
@@ -31,11 +31,35 @@ export function MessengerDockHost({ enabled, children, ...inputs }: MessengerDoc
   );
 }
 
+function Coming() {
+  const store = use(DockStoreContext);
+  useLayoutEffect(() => {
+    store.setState({ isComing: true });
+    return () => store.setState({ isComing: false });
+  }, [store]);
+  return null;
+}
+
+function Missing(failed: Failed) {
+  const store = use(DockStoreContext);
+  useLayoutEffect(() => {
+    store.setState({ failed });
+    return () => store.setState({ failed: null });
+  }, [store, failed.failure]);
+  return null;
+}
+
+interface InBackgroundProps {
+  loading?: ReactNode;
+  fallback?(failed: Failed): ReactNode;
+  children: ReactNode;
+}
+
 /** Shows nothing while its code loads or has failed, and tries again in the next area. */
-export function InBackground({ children }: { children: ReactNode }) {
+export function InBackground({ loading, fallback = () => null, children }: InBackgroundProps) {
   return (
-    <FailureBoundary subject={useOptionalWorkspace()?.area ?? ''} fallback={() => null}>
-      <Suspense>{children}</Suspense>
+    <FailureBoundary subject={useOptionalWorkspace()?.area ?? ''} fallback={fallback}>
+      <Suspense fallback={loading}>{children}</Suspense>
     </FailureBoundary>
   );
 }

@@ -2,22 +2,18 @@ import { MessageCircle } from 'lucide-react';
 import { unreadTotal } from '#communications/chat/message-list.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { useMessengerDock } from '#core/messenger/dock-context.ts';
+import { useOfferedDock } from '#core/messenger/dock-context.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { isAwaited, useSource } from '#home/home-sources.ts';
 import { useHomeText } from '#home/home-texts.ts';
-import {
-  communicationsPanelStore,
-  openChatsPanel,
-} from '#world/state/communications-panel-store.ts';
+import { openChatsPanel } from '#world/state/communications-panel-store.ts';
 import { Figure, PossibleCard } from './home-card.tsx';
 
 export function UnreadCard() {
   const { h, count } = useHomeText();
-  const dock = useMessengerDock();
+  const { messenger: dock, isComing: isDockComing } = useOfferedDock();
   const counted = dock?.engine.status === 'ready' ? dock.engine.unread : null;
-  const hasDock = communicationsPanelStore((state) => state.hasDock);
-  const isComing = hasDock && (!dock || dock.engine.status === 'loading');
+  const isComing = isDockComing || dock?.engine.status === 'loading';
   // In a large company the list is long, and the messenger loads it anyway.
   const own = useSource(
     (org) => productApi.conversations(org).list(),

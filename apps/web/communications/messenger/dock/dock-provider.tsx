@@ -110,8 +110,8 @@ export function MessengerDockProvider(inputs: MessengerDockInputs) {
 
 function useOffer(messenger: MessengerDockContext): void {
   const store = use(DockStoreContext);
-  useLayoutEffect(() => store.setState(messenger, true), [store, messenger]);
-  useLayoutEffect(() => () => store.setState(null, true), [store]);
+  useLayoutEffect(() => store.setState({ messenger }), [store, messenger]);
+  useLayoutEffect(() => () => store.setState({ messenger: null }), [store]);
 }
 
 /** A message beneath a dialog, a drawer or a running meeting is not read yet. */
