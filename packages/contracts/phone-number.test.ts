@@ -4,6 +4,7 @@ import { compactPhone, INTERNATIONAL_PHONE, isPhone } from './phone-number.ts';
 test.each([
   ['+44 (0)7700 900123', '+447700900123', 'international'],
   ['+49 (0) 151/234 567 89', '+4915123456789', 'international'],
+  ['(+49) (0)151 23456789', '+4915123456789', 'international'],
   ['0049 (0)151 23456789', '004915123456789', 'national'],
   ['\u202a+971 50\u2011123\u20114567\u202c', '+971501234567', 'international'],
   ['0151/234567', '0151234567', 'national'],

@@ -4,8 +4,8 @@ export const INTERNATIONAL_PHONE = /^\+[1-9]\d{7,14}$/;
 /** An extension, or a word on when to call, may follow. */
 const PHONE = /^\+?\d{6,15}(?!\d)/;
 
-/** People write "+44 (0)7700 900123": from abroad, that 0 is not dialled. */
-const HOME_ZERO = /^((?:\+|00)[^()]*)\(0\)/;
+/** People write "+44 (0)7700 900123" or "(+44) (0)7700": from abroad, that 0 is not dialled. */
+const HOME_ZERO = /^(\(?(?:\+|00)\d+\)?)\(0\)/;
 
 /** Without what people write between the digits, or copy along with them. */
 export function compactPhone(phone: string): string {
