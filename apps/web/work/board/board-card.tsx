@@ -1,14 +1,7 @@
 import { ListChecks } from 'lucide-react';
-import {
-  type DragEvent,
-  type KeyboardEvent,
-  type MouseEvent,
-  memo,
-  useEffect,
-  useId,
-  useRef,
-} from 'react';
+import { type DragEvent, type KeyboardEvent, type MouseEvent, memo, useEffect, useId } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import { useOnceNear } from '#core/kit/lists/use-once-near.ts';
 import { LabelDot } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
@@ -40,6 +33,8 @@ interface BoardCardProps {
   today: string;
   showProject: boolean;
   canMove: boolean;
+  /** Far down its lane, where only its name is drawn until it comes near the screen. */
+  isFar: boolean;
   isActive: boolean;
   isDragged: boolean;
   /** The lane that the keyboard has chosen for it. */
@@ -50,7 +45,7 @@ interface BoardCardProps {
 export const BoardCard = memo(function BoardCard(props: BoardCardProps) {
   const { task, canMove, liftedTo, actions } = props;
   const { t } = useText();
-  const card = useRef<HTMLElement>(null);
+  const { row: card, isNear } = useOnceNear<HTMLElement>(!props.isFar);
   const nameId = useId();
 
   // In another lane the card is a new element, and the old one took the focus with it.
@@ -97,15 +92,17 @@ export const BoardCard = memo(function BoardCard(props: BoardCardProps) {
         <button type="button" tabIndex={-1} onClick={() => actions.open(task.id)}>
           <bdi id={nameId}>{task.name}</bdi>
         </button>
-        <TaskMoveMenu
-          task={task}
-          trigger="more"
-          describedBy={nameId}
-          disabled={!canMove}
-          onMove={(status) => actions.move(task.id, status)}
-        />
+        {isNear && (
+          <TaskMoveMenu
+            task={task}
+            trigger="more"
+            describedBy={nameId}
+            disabled={!canMove}
+            onMove={(status) => actions.move(task.id, status)}
+          />
+        )}
       </div>
-      <CardFacts {...props} />
+      {isNear && <CardFacts {...props} />}
       {liftedTo && (
         <p className="wk-card-hint" role="status">
           {`${t('boardKeyboardHint')}: ${t(TASK_STATUS_LABELS[liftedTo])}`}

@@ -2,13 +2,13 @@ import { type DragEvent, useMemo, useRef, useState } from 'react';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { DRAWN_AT_ONCE } from '#core/kit/lists/use-once-near.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
 import { useOpenTask, useOpenTaskId } from '#work/model/task-address.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
 import { BoardCard, type CardActions } from './board-card.tsx';
 import { BoardLane, LaneForm } from './board-lane.tsx';
-import { LaneCards } from './lane-cards.tsx';
 import { useBoardCards } from './use-card-moves.ts';
 import './task-board.css';
 
@@ -81,20 +81,17 @@ export function TaskBoard({
             onAdd={createTask && status !== 'completed' ? () => setAddingTo(status) : undefined}
             {...dropHandlers(status)}
           >
-            <LaneCards
-              tasks={inLane}
-              isNeeded={actions.isFollowed}
-              drawCard={(task) => (
-                <BoardCard
-                  key={task.id}
-                  {...{ task, today, showProject, actions }}
-                  canMove={updateTask}
-                  isActive={task.id === openId}
-                  isDragged={held?.by === 'pointer' && held.id === task.id}
-                  liftedTo={held?.by === 'keyboard' && held.id === task.id ? held.lane : null}
-                />
-              )}
-            />
+            {inLane.map((task, at) => (
+              <BoardCard
+                key={task.id}
+                {...{ task, today, showProject, actions }}
+                canMove={updateTask}
+                isFar={at >= DRAWN_AT_ONCE}
+                isActive={task.id === openId}
+                isDragged={held?.by === 'pointer' && held.id === task.id}
+                liftedTo={held?.by === 'keyboard' && held.id === task.id ? held.lane : null}
+              />
+            ))}
             {/* Last: a press on a card closes it, which must not move that card away. */}
             {addingTo === status && (
               <LaneForm
