@@ -25,7 +25,7 @@ import { pairingApi } from '#xr/entry/pairing/pairing-api.ts';
 export type XrQuestion = Pick<AskRequest, 'text' | 'threadId' | 'agentId'>;
 
 const TASKS = 12;
-const NOTIFICATIONS = 30;
+export const MOST_NOTIFICATIONS = 30;
 const MESSAGES = 20;
 const CAMPAIGNS = 12;
 
@@ -60,7 +60,7 @@ export const xrData = {
       leave: events.leave.filter(({ startsOn, endsOn }) => startsOn <= last && endsOn >= first),
     };
   },
-  notifications: (org: string) => workApi(org).notifications({ limit: NOTIFICATIONS }),
+  notifications: (org: string) => workApi(org).notifications({ limit: MOST_NOTIFICATIONS }),
   readNotification: (org: string, id: string) => workApi(org).readNotification(id),
 
   meetings: (org: string) => meetingApi(org).list(),

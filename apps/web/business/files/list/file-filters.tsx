@@ -25,7 +25,7 @@ export function FileFilters({ files, hasMore, view }: FileFiltersProps) {
       <ToggleButton pressed={!view.isFiltered} onChange={view.clearFilter}>
         {f('flAll')}
       </ToggleButton>
-      {FILE_KINDS.filter((kind) => present.has(kind)).map((kind) => (
+      {FILE_KINDS.filter((kind) => kind === chosen || present.has(kind)).map((kind) => (
         <ToggleButton
           key={kind}
           pressed={kind === chosen}

@@ -16,7 +16,7 @@ export function NewestOnly({ count, most }: NewestOnlyProps) {
   if (count < most) return null;
   return (
     <div className="app-load-more">
-      <p className="app-note">{text('newestOnly', { n: most })}</p>
+      <p className="app-note">{text('newestOnly', { n: count })}</p>
     </div>
   );
 }

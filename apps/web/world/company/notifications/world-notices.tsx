@@ -2,6 +2,7 @@ import type { NotificationRecord } from '#contracts/notifications/notifications.
 import { useLatest } from '#core/async/use-latest.ts';
 import { safeNotificationLink } from '#core/dashboard/notifications/notification-link.ts';
 import { notificationsApi } from '#core/dashboard/notifications/notifications-api.ts';
+import { NewestOnly } from '#core/kit/lists/newest-only.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
@@ -84,6 +85,7 @@ function NoticeList({ member, openDashboard, title }: NoticesProps & { title: st
             {items.map((item) => (
               <Notice key={item.id} item={item} onOpen={() => open(item)} />
             ))}
+            <NewestOnly count={items.length} most={LIST_LENGTH} />
           </div>
         )
       }

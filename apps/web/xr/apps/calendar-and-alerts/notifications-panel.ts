@@ -12,7 +12,7 @@ import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
 import { AsyncSlot } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { panelColours } from '#xr/panels/theme.ts';
-import { xrData } from '#xr/xr-data.ts';
+import { MOST_NOTIFICATIONS, xrData } from '#xr/xr-data.ts';
 
 const ROW_HEIGHT = 104;
 const TIME_WIDTH = 260;
@@ -36,7 +36,11 @@ export class XrNotificationsPanel extends XrPanel {
   draw(painter: PanelPainter, ctx: PanelContext): void {
     const { t, org, actions } = ctx;
     painter.background();
-    const top = painter.header(t('notifications'), { onClose: () => actions.closePanel(this.id) });
+    const isCut = (this.data.data?.items.length ?? 0) >= MOST_NOTIFICATIONS;
+    const top = painter.header(t('notifications'), {
+      subtitle: isCut ? t('newestOnly') : undefined,
+      onClose: () => actions.closePanel(this.id),
+    });
     const area = areaBelow(painter, top);
     const isEmpty = ({ items }: NotificationList) => items.length === 0;
     const retry = () => void this.#load(org);

@@ -18,7 +18,7 @@ export interface ButtonOptions extends IconButtonOptions {
 }
 
 export interface HeaderOptions {
-  subtitle?: string;
+  subtitle?: string | undefined;
   onBack?: (() => void) | undefined;
   onClose?: (() => void) | undefined;
   /** Without the line below. */

@@ -12,6 +12,7 @@ export const XR_SESSION_WORDS = {
   loading: ['Loading…', 'دا نحمّل…'],
   error: ['Something went wrong', 'صار خطأ'],
   empty: ['Nothing here yet', 'بعد ماكو شي هنا'],
+  newestOnly: ['Only the newest are shown', 'هذي بس الأحدث'],
   offline: ['Connection lost — reconnecting', 'انقطع الاتصال — دا نرجّعه'],
   connected: ['Connected', 'متصل'],
   reconnecting: ['Reconnecting…', 'دا نرجّع الاتصال…'],

@@ -8,6 +8,7 @@ import {
 } from '#contracts/mail/audience/segments.ts';
 import { SEGMENT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { leadsToProblem } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
@@ -128,7 +129,11 @@ export function SegmentEditor({ segment, fields, onChanged = () => {} }: Segment
             <div className="mail-buttons">
               <SecondaryButton
                 disabled={preview.busy || !isComplete}
-                onClick={() => preview.run(() => api.preview({ definition }), { onDone: setFound })}
+                onClick={({ currentTarget: { form } }) =>
+                  form &&
+                  !leadsToProblem(form) &&
+                  preview.run(() => api.preview({ definition }), { onDone: setFound })
+                }
               >
                 {t(preview.busy ? 'loading' : 'previewCount')}
               </SecondaryButton>
