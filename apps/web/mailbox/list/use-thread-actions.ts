@@ -63,8 +63,8 @@ export function useThreadActions(
     if (isDone) {
       show(action, ids);
       const stayed = FILING.includes(action) && updated < ids.length && e('draftsStay');
-      if (!PATCHES[action])
-        runner.setNotice([e('updatedCount', { n: updated }), stayed].filter(Boolean).join(' · '));
+      const done = (updated > 0 || !stayed) && e('updatedCount', { n: updated });
+      if (!PATCHES[action]) runner.setNotice([done, stayed].filter(Boolean).join(' · '));
       setSelection(new Set());
     }
     // Also when a later group failed: the earlier ones have happened.
