@@ -11,6 +11,7 @@ import { templatesApi } from '#mail/editor/editor-api.ts';
 import { designHealth } from '#mail/editor/health/health-rules.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
+import { designsOf } from '#rules/mail/campaign-draft-rules.ts';
 import { CHECK_TEXTS } from './check-texts.ts';
 import './checks.css';
 
@@ -26,12 +27,12 @@ export function DesignWarnings({ campaign, draft, checked }: DesignWarningsProps
   const { t } = useMailText(CHECK_TEXTS);
   const { organizationId } = useWorkspace();
   const mailPath = useMailPath();
-  const ids = checked ? designsOf(draft) : [];
+  const ids = checked ? [...new Set(designsOf(draft))].flatMap((id) => id || []) : [];
   const designs = useResource(
     () => Promise.all(ids.map((id) => templatesApi(organizationId).read(id))),
     [organizationId, ids.join(), checked],
   );
-  return designs.data?.map(({ id, mode, document }) => {
+  return designs.data?.map(({ id, name, mode, document }) => {
     const findings = mode === 'builder' && document ? designHealth(document) : [];
     const codes = new Set(findings.map(({ code }) => code));
     const isOwn = id === campaign.templateId;
@@ -41,7 +42,12 @@ export function DesignWarnings({ campaign, draft, checked }: DesignWarningsProps
     return (
       codes.size > 0 && (
         <Callout key={id} tone="warning">
-          {t('designWarnings')}
+          {ids.length > 1 && (
+            <strong>
+              <bdi>{name}</bdi>
+            </strong>
+          )}
+          <p>{t('designWarnings')}</p>
           <ul className="mail-design-warnings">
             {[...codes].map((code) => (
               <li key={code}>{t(`bHealth_${code}`)}</li>
@@ -54,11 +60,4 @@ export function DesignWarnings({ campaign, draft, checked }: DesignWarningsProps
       )
     );
   });
-}
-
-/** Variant B of a test may have one of its own. */
-function designsOf({ kind, templateId, abTest }: CampaignDraft): string[] {
-  const comparesDesigns = kind === 'ab_test' && abTest?.variable === 'content';
-  const other = comparesDesigns && abTest.variants.find(({ key }) => key === 'b')?.templateId;
-  return [...new Set([templateId, other])].flatMap((id) => id || []);
 }
