@@ -217,7 +217,8 @@ test('a member signs in their own language, also over the office, whose page is 
   const panel = page.getByRole('dialog', { name: envelope.title });
   await button(panel, 'Review and sign').click();
   const layer = page.getByRole('dialog', { name: 'Velkari Sign' });
-  await layer.and(page.locator(':focus')).waitFor();
+  // What it holds fills the window; the layer itself has no height.
+  await layer.and(page.locator(':focus')).waitFor({ state: 'attached' });
   await layer.getByRole('checkbox').click();
   await button(layer, 'Continue').click();
   await button(layer, 'Next field').click();
