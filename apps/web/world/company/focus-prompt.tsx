@@ -30,7 +30,8 @@ export function FocusPrompt() {
   );
   const isSeated = worldUiStore(({ location }) => location.seated);
   if (!focus || isSeated || hasBubble) return null;
-  return isDoorFocus(focus.id) ? <DoorPrompt focus={focus} /> : <ObjectPrompt focus={focus} />;
+  const Prompt = isDoorFocus(focus.id) ? DoorPrompt : ObjectPrompt;
+  return <Prompt key={focus.id} focus={focus} />;
 }
 
 function DoorPrompt({ focus }: { focus: Focus }) {

@@ -1,5 +1,5 @@
 // biome-ignore-all lint/a11y/useSemanticElements: a fieldset would bring its own layout
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import './badge.css';
 import './glass.css';
@@ -30,8 +30,18 @@ export function PromptBubble({
   onPress,
   extra,
 }: PromptBubbleProps) {
+  // While the view still moves, the button must not slip from under the hand that is about to press.
+  const [held, setHeld] = useState<Pick<BubblePlace, 'x' | 'y'>>();
+  const place = held ?? { x, y };
   return (
-    <div className="vk-prompt" style={{ left: x, top: y }} role="group" aria-label={label}>
+    <div
+      className="vk-prompt"
+      style={{ left: place.x, top: place.y }}
+      role="group"
+      aria-label={label}
+      onPointerMove={() => setHeld(place)}
+      onPointerLeave={() => setHeld(undefined)}
+    >
       <button type="button" className="vk-prompt-main" onClick={onPress}>
         {keyHint && <kbd className="vk-kbd vk-prompt-key">{keyHint}</kbd>}
         {icon && <span className="vk-prompt-icon">{icon}</span>}

@@ -241,6 +241,25 @@ test('a build that knows of no documentation offers no help', async () => {
   await expect.element(page.getByRole('menu')).not.toHaveTextContent('Help');
 });
 
+test('while the view moves, the button to sit down stays under the hand that goes to it', async () => {
+  await show();
+  const seat = worldUiStore
+    .getState()
+    .world?.entities.find(({ interactions }) => interactions.includes('sit'));
+  const appearAt = (x: number) =>
+    worldAnchorStore.setState({
+      players: [],
+      focus: { id: seat?.id ?? '', roomId: null, x, y: 400 },
+    });
+  appearAt(500);
+  const left = () => document.querySelector<HTMLElement>('.vk-prompt[style]')?.style.left;
+  await button(/Sit down/).hover();
+  appearAt(620);
+  await expect.poll(left).toBe('500px');
+  await button(/Sit down/).unhover();
+  await expect.poll(left).toBe('620px');
+});
+
 test('a reaction lives its own time, whatever moves meanwhile', async () => {
   await show();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
