@@ -144,7 +144,7 @@ test('the second signer reads the first one’s price before signing', async () 
   const answerLate = (route: Route) => opened.waitFor().then(() => route.continue());
   await first.route('**/public/fields/*', answerLate, { times: 1 });
   await first.keyboard.press('Enter');
-  await first.keyboard.press('Escape');
+  await button(first.getByRole('dialog'), 'Back').first().click();
   await button(first, 'Decline').click();
   await first.getByText('90,000 per year').waitFor();
   expect(await opened.count()).toBe(1);
