@@ -79,6 +79,11 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   );
   await page.getByLabel('Allow cameras').click();
   await expect.poll(() => most.inputValue()).toBe('50');
+
+  // The press leaves the field, whose own save must not swallow it.
+  await most.fill('35');
+  await page.getByLabel('Allow cameras').click();
+  await expect.poll(policy).toMatchObject({ maxParticipants: 35, video: true });
 });
 
 test('a host allows recording, records a meeting, downloads it and deletes it', async () => {

@@ -70,6 +70,7 @@ test('the logo is a picture within the limit, and goes before a logo address', a
   const brand = `product/brand/${SAMPLE_COMPANY_ID}`;
   const look = { displayName: 'C&P', logoUrl: 'https://cdn.example/logo.png', accent: null };
   await admin('PUT admin/branding')(look);
+  expect(await visitor.get('live/office/sample')).toMatchObject({ organizationName: 'C&P' });
   await expect(
     admin('PUT admin/branding')({ ...look, logoUrl: 'javascript:1' }),
   ).rejects.toMatchObject(refused(400));

@@ -1,5 +1,6 @@
 import type { GuestVisitView, VisitContact } from '#contracts/visitors/visits.ts';
 import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
+import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { staffDeskOf } from '#service/areas/visitors/desk-settings.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
@@ -18,7 +19,7 @@ export function linkView(company: CompanyContext, terms: Terms): GuestVisitView 
   const { scope, validity } = terms.policy;
   return {
     organizationId: company.organizationId,
-    organizationName: companiesIn(company).get(company.organizationId).name,
+    organizationName: publicNameOf(companiesIn(company).get(company.organizationId)),
     worldId: scope.worldId,
     worldName: worldsOf(company).get(scope.worldId).name,
     displayName: terms.displayName ?? null,

@@ -9,6 +9,7 @@ import {
   guestPolicyFromPreset,
   guestPolicyPresets,
 } from '#rules/visitors/guest-policy-rules.ts';
+import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
@@ -88,9 +89,9 @@ function namedMember(caller: MemberContext, id: string): Member {
 }
 
 function mailLink(caller: MemberContext, to: string, link: string, endsAt: string): void {
-  const { name, locale, timezone } = caller.company;
+  const { locale, timezone } = caller.company;
   const period = formatPeriod({ startsAt: timestamp(caller.clock), endsAt }, locale, timezone);
-  const values = { host: caller.account.name, company: name };
+  const values = { host: caller.account.name, company: publicNameOf(caller.company) };
   const subject = mailText(MAIL, locale, 'subject', values);
   sendOut(caller, {
     channel: 'mail',

@@ -8,6 +8,7 @@ import {
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
+import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { recordConversion } from '#service/areas/mail/conversions.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
@@ -77,11 +78,11 @@ function mailVisitor(
 ): void {
   const { guest, locale, title, cancelReason: reason } = booking;
   if (!guest.email) return;
-  const { name, timezone } = companiesIn(company).get(company.organizationId);
+  const own = companiesIn(company).get(company.organizationId);
   const host = hostOf(company, booking.hostUserId).name;
   const lines = [
-    formatPeriod(booking, locale, guest.timezone ?? timezone),
-    startLinesIn(locale, `${nameIn(locale, host)} · ${nameIn(locale, name)}`),
+    formatPeriod(booking, locale, guest.timezone ?? own.timezone),
+    startLinesIn(locale, `${nameIn(locale, host)} · ${nameIn(locale, publicNameOf(own))}`),
     placeOf(booking),
     reason && `${VISITOR_TEXTS.text(locale, 'reason')}: ${nameIn(locale, reason)}`,
   ];

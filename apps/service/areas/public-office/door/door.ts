@@ -8,7 +8,7 @@ import type {
   WalkInRequest,
 } from '#contracts/visitors/public-office-calls.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
-import { logoUrlOf } from '#service/areas/companies/brand.ts';
+import { logoUrlOf, publicNameOf } from '#service/areas/companies/brand.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { allowsGuests } from '#service/areas/guests/guest-links.ts';
 import { visitsInside } from '#service/areas/guests/visit-list.ts';
@@ -66,7 +66,7 @@ export function doorView(door: Door, request: Request): OfficeView {
   const { company, owner, settings, world } = door;
   const closedReason = whyClosed(door, latestVisitOf(company, visitorKeyOf(request)));
   return {
-    organizationName: owner.name,
+    organizationName: publicNameOf(owner),
     worldName: world.name,
     logoUrl: logoUrlOf(owner),
     welcomeTitle: settings.welcomeTitle,

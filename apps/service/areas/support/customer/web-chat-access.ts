@@ -1,4 +1,5 @@
 import type { Context } from 'hono';
+import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { findActiveWidget } from '#service/areas/support/office-chat.ts';
 import type { StoredWidget } from '#service/areas/support/setup-records.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
@@ -15,11 +16,12 @@ export function chatOf(c: Context<PublicEnv>) {
 
 export function findChat(c: Context<PublicEnv>) {
   const [widgetId = null, handle] = c.req.param('publicId')?.split('.') ?? [];
-  for (const { id: organizationId, name } of companiesIn(c.var).all()) {
-    const company = { ...c.var, organizationId };
+  for (const owner of companiesIn(c.var).all()) {
+    const company = { ...c.var, organizationId: owner.id };
     const widget = findActiveWidget(company, widgetId);
-    if (widget)
-      return { company, name, widget, channelId: widget.channelId, hasHandle: Boolean(handle) };
+    if (!widget) continue;
+    const { channelId } = widget;
+    return { company, name: publicNameOf(owner), widget, channelId, hasHandle: Boolean(handle) };
   }
   return undefined;
 }

@@ -2,6 +2,7 @@ import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { formatPeriod } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
+import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -38,9 +39,10 @@ export function mailAttendee(
   news: EventNews,
   { to, link }: { to: string; link?: string },
 ): void {
-  const { name, locale } = companiesIn(company).get(company.organizationId);
+  const own = companiesIn(company).get(company.organizationId);
+  const { locale } = own;
   const time = formatPeriod(event, locale, event.timezone);
-  const names = { company: name, event: event.name, time };
+  const names = { company: publicNameOf(own), event: event.name, time };
   const text = mailText(MAIL, locale, `${news}Text`, names);
   const isAboutToCome = news === 'invited' || news === 'registered';
   sendOut(company, {

@@ -7,7 +7,6 @@ import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
@@ -31,8 +30,6 @@ interface PolicyCardProps {
 export function PolicyCard({ title, children }: PolicyCardProps) {
   const { ta } = useAdminText();
   const { status, save, state, error } = useMeetingPolicy();
-  const isSaving = state === 'saving';
-  const keepsFocus = useKeptFocus(isSaving);
   return (
     <ResourceView resource={status} keep>
       {(loaded) => (
@@ -42,7 +39,7 @@ export function PolicyCard({ title, children }: PolicyCardProps) {
           />
           {loaded.policy ? (
             <>
-              <fieldset aria-label={title} aria-busy={isSaving} disabled={isSaving} {...keepsFocus}>
+              <fieldset aria-label={title} aria-busy={state === 'saving'}>
                 {children({ policy: loaded.policy, save }, loaded)}
               </fieldset>
               <p className="app-note" role="status">

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { communicationsApi } from '#communications/meetings/communications-api.ts';
 import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
 import { useAction } from '#core/async/use-action.ts';
@@ -10,13 +11,24 @@ export function useMeetingPolicy() {
   const status = useResource(() => api.status(), [organizationId]);
   const { run, busy, notice, error } = useAction({ reload: status.reload });
 
-  function save(changes: Partial<MeetingPolicy>): void {
+  const saving = useRef<Promise<unknown>>(undefined);
+
+  /** One after the other: pressing a switch leaves the number beside it, which is saved first. */
+  async function save(changes: Partial<MeetingPolicy>): Promise<void> {
+    const before = saving.current;
+    const own = (async () => (!before || (await before)) && store(changes))();
+    saving.current = own;
+    await own;
+    if (saving.current === own) saving.current = undefined;
+  }
+
+  async function store(changes: Partial<MeetingPolicy>) {
     const shown = status.data?.policy;
     if (!shown) return;
     // The policy travels whole: the one on the screen would undo what a colleague saved since.
     const post = async () =>
       api.savePolicy({ ...((await api.status()).policy ?? shown), ...changes });
-    void run(post, { notice: 'saved' });
+    return run(post, { notice: 'saved' });
   }
 
   const atRest = notice ? 'saved' : 'idle';

@@ -116,6 +116,7 @@ function References({ form: { field }, lookups }: SectionProps & { lookups: Sett
         />
         <SupportSelectField
           label={sa('businessHours')}
+          hint={sa('queueHoursHint')}
           options={lookups.hours}
           empty={sa('alwaysOpen')}
           {...field('businessHoursId')}

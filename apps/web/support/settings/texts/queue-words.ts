@@ -29,6 +29,10 @@ export const QUEUE_WORDS = {
   editQueue: ['Edit queue', 'تعديل الطابور'],
   noQueues: ['No queues yet', 'لا توجد طوابير بعد'],
   defaultSla: ['Default SLA', 'اتفاقية الخدمة الافتراضية'],
+  queueHoursHint: [
+    'Outside these hours, Readiness does not warn that nobody is online. Conversations are still assigned. Deadlines follow the hours of the SLA, and a website chat its own.',
+    'خارجها لا تنبّه الجاهزية إلى غياب الوكلاء، ويستمر إسناد المحادثات. تتبع المواعيد النهائية ساعات اتفاقية الخدمة، وتتبع محادثة الموقع ساعاتها الخاصة.',
+  ],
   openTickets: ['Open tickets', 'التذاكر المفتوحة'],
   routingMode: ['Routing', 'طريقة التوزيع'],
   modeManual: ['Manual', 'يدوي'],
