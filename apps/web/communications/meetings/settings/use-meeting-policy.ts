@@ -10,10 +10,12 @@ export function useMeetingPolicy() {
   const api = communicationsApi(organizationId);
   const status = useResource(() => api.status(), [organizationId]);
   const { run, busy, notice, error } = useAction({ reload: status.reload });
-
   const saving = useRef<Promise<unknown>>(undefined);
 
-  /** One after the other: pressing a switch leaves the number beside it, which is saved first. */
+  /**
+   * One after the other: pressing a switch leaves the number beside it, which is saved first.
+   * When that fails, nothing follows, so that its error stays.
+   */
   async function save(changes: Partial<MeetingPolicy>): Promise<void> {
     const before = saving.current;
     const own = (async () => (!before || (await before)) && store(changes))();
