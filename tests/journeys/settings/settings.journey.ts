@@ -34,12 +34,16 @@ test('a member changes name, look, address and password', async () => {
   await press(page, 'Change email');
   const dialog = page.getByRole('dialog');
   await dialog.getByLabel('New email').fill('yusuf@new.example');
+  await page.keyboard.press('Escape');
+  await press(page, 'Keep editing');
   await dialog.getByLabel('Current password').fill('not this one');
   await press(dialog, 'Send code');
   await dialog.getByText('not your current password').waitFor();
   await dialog.getByLabel('Current password').fill(SAMPLE_PASSWORD);
   await press(dialog, 'Send code');
   await dialog.getByText('Tries left: 5').waitFor();
+  await page.keyboard.press('Escape');
+  await press(page, 'Change email');
   const code = outboxIn(service())
     .find(({ to }) => to === 'yusuf@new.example')
     ?.text.match(/\d{6}/);

@@ -46,6 +46,8 @@ export function EmailChangeDialog(props: DialogProps) {
   };
   return (
     <Dialog
+      // A new one asks no more about the address, which the service keeps while its code is on the way.
+      key={state.data?.[0].pending ? 'code' : 'address'}
       size="sm"
       title={s('changeEmail')}
       lead={s('changeEmailLead')}
@@ -100,8 +102,7 @@ function StartStep({
           dir="ltr"
           required
           autoFocus
-          // Kept by the service while its code is on the way.
-          data-outlasts-layer
+          data-autofocus
           value={newEmail}
           onChange={setNewEmail}
         />

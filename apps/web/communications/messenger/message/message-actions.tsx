@@ -8,6 +8,7 @@ import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { moveTabFocus } from '#core/kit/overlay/tabs.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { messageMenu } from './message-menu.tsx';
 import { spokenMessage } from './message-rules.ts';
@@ -23,6 +24,7 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
   const language = useLanguage();
   const reactButton = useRef<HTMLButtonElement>(null);
   const [shown, setShown] = useState<'bar' | 'picker' | null>(null);
+  const { isReadOnly } = context.engine;
 
   function close() {
     // Or the focus would vanish with what holds it.
@@ -43,8 +45,9 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
         className="app-chat-actions"
         role="toolbar"
         aria-label={`${t('messageActions')} · ${spokenMessage(message)}`}
+        onKeyDown={moveTabFocus}
       >
-        {!context.engine.isReadOnly && (
+        {!isReadOnly && (
           <IconButton
             ref={reactButton}
             size="sm"
@@ -59,10 +62,15 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
             size="sm"
             label={t('reply')}
             icon={<Reply />}
+            tabIndex={isReadOnly ? 0 : -1}
             onClick={() => context.onReply?.(message)}
           />
         )}
-        <MoreMenu message={message} context={context} />
+        <MoreMenu
+          message={message}
+          context={context}
+          tabIndex={isReadOnly && !context.onReply ? 0 : -1}
+        />
       </div>
       {shown === 'bar' && (
         <ChatPop
@@ -90,7 +98,7 @@ export function MessageActions({ message, context, row }: MessageProps & { row: 
   );
 }
 
-function MoreMenu({ message, context }: MessageProps) {
+function MoreMenu({ message, context, tabIndex }: MessageProps & { tabIndex: number }) {
   const t = useMessengerText();
   // What may still be edited or deleted is judged at each opening.
   const [openedAt, setOpenedAt] = useState(Date.now);
@@ -104,6 +112,7 @@ function MoreMenu({ message, context }: MessageProps) {
           size="sm"
           label={t('more')}
           icon={<Ellipsis />}
+          tabIndex={tabIndex}
           onClick={() => {
             setOpenedAt(Date.now());
             toggle();

@@ -59,7 +59,7 @@ test('the keyboard reaches reactions, picker and menu', async () => {
   await button('Add a reaction').click();
   await userEvent.keyboard('rocket{Enter}');
   expect(engine.react).toHaveBeenCalledWith(message, '🚀');
-  await userEvent.keyboard('{Tab}{Enter}');
+  await userEvent.keyboard('{ArrowLeft}{Enter}');
   await expect.element(page.getByRole('menu')).not.toHaveTextContent(/Edit|Delete|thread/);
   await userEvent.keyboard('{ArrowDown}{Enter}');
   expect(engine.save).toHaveBeenCalledWith(message, null);

@@ -20,10 +20,11 @@ export interface ChoiceProps<Value extends string, Item = Choice<NoInfer<Value>>
 
 /** For a `tablist` or `toolbar`: one stop for Tab, in which arrows lead on, and Enter presses. */
 export function moveTabFocus(event: KeyboardEvent<HTMLElement>): void {
-  if (isInField(event.target)) return;
-  const bar = event.currentTarget;
+  const { target, currentTarget: bar } = event;
+  // Keys pressed in a menu that a button opened come by here, too.
+  if (isInField(target) || !(target instanceof Node && bar.contains(target))) return;
   const tab = itemAfter(
-    [...bar.querySelectorAll<HTMLElement>('[role="tab"], [role="toolbar"] > button')],
+    [...bar.querySelectorAll<HTMLElement>('[role="tab"], [role="toolbar"] button')],
     event.key,
     arrowsAlong(bar),
   );

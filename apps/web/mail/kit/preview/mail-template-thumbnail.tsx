@@ -1,5 +1,10 @@
 import { Mail } from 'lucide-react';
 import { type RefObject, useEffect, useRef, useState } from 'react';
+import type { DesignCalls } from '#contracts/mail/design/design-calls.ts';
+import type { GalleryTemplate } from '#contracts/mail/design/templates.ts';
+import { useLanguage } from '#core/preferences/preferences.ts';
+import { type Resource, useResource } from '#core/resources/use-resource.ts';
+import { productApi } from '#core/service/product-api.ts';
 import { useTemplatePreview } from './design-preview.ts';
 import './preview.css';
 
@@ -20,10 +25,37 @@ export function MailTemplateThumbnail({
   title,
 }: MailTemplateThumbnailProps) {
   const box = useRef<HTMLDivElement>(null);
+  const shown = { templateId: useIsNear(box) ? templateId : null };
+  return <Thumbnail box={box} title={title} {...useTemplatePreview(organizationId, shown)} />;
+}
+
+interface GalleryThumbnailProps {
+  organizationId: string;
+  design: GalleryTemplate;
+}
+
+/** The same of a ready-made design. */
+export function GalleryThumbnail({ organizationId, design }: GalleryThumbnailProps) {
+  const { key, name } = design;
+  const lang = useLanguage();
+  const box = useRef<HTMLDivElement>(null);
   const isNear = useIsNear(box);
+  const picture = useResource(async () => {
+    const preview = productApi.calls<DesignCalls>(organizationId);
+    return isNear
+      ? preview('GET mail/templates/gallery/:key/preview')(key, { lang, device: 'desktop' })
+      : null;
+  }, [organizationId, key, lang, isNear]);
+  return <Thumbnail box={box} title={name[lang]} {...picture} />;
+}
+
+interface ThumbnailProps extends Pick<Resource<{ html: string } | null>, 'data' | 'state'> {
+  box: RefObject<HTMLDivElement | null>;
+  title: string;
+}
+
+function Thumbnail({ box, title, data, state }: ThumbnailProps) {
   const scale = useScale(box);
-  const shown = { templateId: isNear ? templateId : null };
-  const { data, state } = useTemplatePreview(organizationId, shown);
   const html = data?.html;
   return (
     <div ref={box} className="mail-thumbnail" role="img" aria-label={title}>

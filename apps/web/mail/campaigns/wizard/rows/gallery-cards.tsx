@@ -4,9 +4,9 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useMay } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useChoicesApi } from '#mail/campaigns/wizard/use-choices.ts';
-import { GallerySketch } from '#mail/templates/gallery/gallery-sketch.tsx';
+import { GalleryThumbnail } from '#mail/kit/preview/mail-template-thumbnail.tsx';
 import { useTemplateText } from '#mail/templates/template-texts.ts';
 
 interface GalleryCardsProps {
@@ -17,6 +17,7 @@ interface GalleryCardsProps {
 /** A ready-made design becomes a template of the company's own. */
 export function GalleryCards({ campaignName, onCreated }: GalleryCardsProps) {
   const { t, language, galleryCategory } = useTemplateText();
+  const { organizationId } = useWorkspace();
   const api = useChoicesApi();
   const mayCreate = useMay()('marketing.create');
   const gallery = useResource(() => api.gallery(), [api]);
@@ -38,7 +39,7 @@ export function GalleryCards({ campaignName, onCreated }: GalleryCardsProps) {
             <ul className="mail-campaign-gallery" aria-label={t('templatesGallery')}>
               {items.map((item) => (
                 <li key={item.key} className="app-card">
-                  <GallerySketch style={item.style} />
+                  <GalleryThumbnail organizationId={organizationId} design={item} />
                   <strong>{item.name[language]}</strong>
                   <span>{item.description[language]}</span>
                   <small className="app-note">{galleryCategory(item)}</small>
