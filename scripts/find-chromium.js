@@ -2,7 +2,6 @@ import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
 const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-export const WINDOWLESS = 'chromium-headless-shell';
 const USUAL_PLACES = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
@@ -15,22 +14,8 @@ const USUAL_PLACES = [
  * @returns {string | undefined}
  */
 export function findChromium() {
-  return (
-    process.env.VELKARI_CHROMIUM || findFirst([...COMMANDS.flatMap(placesOf), ...USUAL_PLACES])
-  );
-}
-
-/** The same, preferably without windows: pages cost it a third less. It shares no screens. */
-export function findWindowlessChromium() {
-  return process.env.VELKARI_CHROMIUM || findFirst(placesOf(WINDOWLESS)) || findChromium();
-}
-
-/** @param {string} command */
-function placesOf(command) {
-  return (process.env.PATH ?? '').split(delimiter).map((folder) => join(folder, command));
-}
-
-/** @param {string[]} paths */
-function findFirst(paths) {
-  return paths.find((path) => existsSync(path));
+  if (process.env.VELKARI_CHROMIUM) return process.env.VELKARI_CHROMIUM;
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const onPath = COMMANDS.flatMap((command) => folders.map((folder) => join(folder, command)));
+  return [...onPath, ...USUAL_PLACES].find((path) => existsSync(path));
 }

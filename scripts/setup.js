@@ -2,7 +2,7 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import { findChromium, WINDOWLESS } from './find-chromium.js';
+import { findChromium } from './find-chromium.js';
 
 const DEBIAN_FONTS = {
   'fonts-noto-core': '/usr/share/fonts/truetype/noto/NotoSansArabic-Regular.ttf',
@@ -49,7 +49,7 @@ function installDebianPackages() {
   const missing = Object.entries(DEBIAN_FONTS)
     .filter(([, file]) => !existsSync(file))
     .map(([name]) => name);
-  if (!findChromium()) missing.push('chromium', WINDOWLESS);
+  if (!findChromium()) missing.push('chromium');
   if (missing.length === 0) return;
   console.log(`Installing ${missing.join(', ')}…`);
   run('apt-get update -qq');

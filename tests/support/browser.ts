@@ -6,7 +6,7 @@ import {
   type Page,
 } from 'playwright';
 import type { Language } from '#contracts/language.ts';
-import { findChromium, findWindowlessChromium } from '#scripts/find-chromium.js';
+import { findChromium } from '#scripts/find-chromium.js';
 
 export const WAIT_MS = 45_000;
 
@@ -46,11 +46,8 @@ export function launchOptions(): LaunchOptions {
 }
 
 export function launchBrowser(switches: readonly string[] = []): Promise<Browser> {
-  const { args = [] } = launchOptions();
-  return chromium.launch({
-    executablePath: findWindowlessChromium(),
-    args: [...args, ...switches],
-  });
+  const { args = [], ...options } = launchOptions();
+  return chromium.launch({ ...options, args: [...args, ...switches] });
 }
 
 /** Of all pages so far. A journey fails when there is one. */
