@@ -1,7 +1,7 @@
 import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import type { Language } from '#contracts/language.ts';
 import { useEntryText } from '#core/entry/entry-texts.ts';
-import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
 import { mayBeDone } from '#core/service/retry-keys.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { ERROR_CODE_MESSAGES } from './error-code-messages.ts';
@@ -34,16 +34,13 @@ const TEXTS = defineTexts({
 });
 
 export function describeApiError(failure: unknown, language: Language): DisplayableError {
-  if (!(failure instanceof ApiError)) {
-    const message = TEXTS.text(language, 'unreachable');
-    // Pressed again as it is, it is done once; with another text, it would be done twice.
-    if (!mayBeDone(failure)) return { message };
-    return { message: `${message} ${TEXTS.text(language, 'mayBeDone')}` };
-  }
-  const message = knownMessage(failure, language);
-  return message
-    ? { message }
-    : { message: TEXTS.text(language, 'generic'), reference: failure.requestId };
+  const isAnswered = failure instanceof ApiError;
+  const known = isAnswered && knownMessage(failure, language);
+  const message = known || TEXTS.text(language, isAnswered ? 'generic' : 'unreachable');
+  const reference = isAnswered && !known ? failure.requestId : undefined;
+  // Pressed again as it is, it is done once; with another text, it would be done twice.
+  if (!mayBeDone(failure)) return { message, reference };
+  return { message: `${message} ${TEXTS.text(language, 'mayBeDone')}`, reference };
 }
 
 /** However an area words the failure, what stands in the way is named. */
@@ -54,8 +51,9 @@ export function withRelyingRecords(error: DisplayableError, failure: unknown): D
 
 /** In the member's language where the code is known, else in the service's words, if it has any. */
 export function failureMessage(failure: unknown, language: Language): string {
-  if (!(failure instanceof ApiError)) return describeApiError(failure, language).message;
-  return knownMessage(failure, language) ?? failure.message;
+  const hasOwnWords = isRefusal(failure) && failure.code !== 'REQUEST_FAILED';
+  if (hasOwnWords) return knownMessage(failure, language) ?? failure.message;
+  return describeApiError(failure, language).message;
 }
 
 function knownMessage({ status, code }: ApiError, language: Language): string | undefined {

@@ -1,6 +1,6 @@
 import type { Repetition } from '#contracts/calling/caller.ts';
 import { sha256Hex } from '#core/browser/sha256.ts';
-import { isRefusal } from './api-error.ts';
+import { ApiError, isRefusal } from './api-error.ts';
 
 /** Long enough for a look elsewhere. Later, an answer from then would be out of date. */
 const REMEMBERED_MS = 10 * 60_000;
@@ -15,7 +15,9 @@ const inDoubt = new WeakSet<object>();
 
 /** Whether what was asked for may have been done, although this failure came of it. */
 export function mayBeDone(failure: unknown): boolean {
-  return failure instanceof Error && inDoubt.has(failure);
+  // Who is to sign in or to wait has been turned away at the door.
+  const isTurnedAway = failure instanceof ApiError && failure.status < 500;
+  return failure instanceof Error && !isTurnedAway && inDoubt.has(failure);
 }
 
 /**
