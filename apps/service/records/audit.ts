@@ -30,32 +30,23 @@ export function logAudit(
 
 /**
  * For `logAudit`, whose readers get it in their own words: each field that `changes` gives another
- * value, with that value.
+ * value, with that value where `isTold` says so.
  */
 export function changedFields<Thing extends object>(
   before: Thing,
   changes: Partial<Thing>,
+  isTold: (value: unknown) => boolean = () => true,
 ): string[] {
   const fields = Object.keys(changes) as (keyof Thing & string)[];
   return fields
-    .filter((field) => (changes[field] ?? '') !== (before[field] ?? ''))
-    .map((field) => `${field}=${changes[field] ?? ''}`);
+    .filter((field) => field !== 'version')
+    .filter((field) => !isDeepStrictEqual(changes[field] ?? '', before[field] ?? ''))
+    .map((field) => `${field}=${isTold(changes[field]) ? (changes[field] ?? '') : ''}`);
 }
 
-/** The same for settings. Of what isn't a switch or a number, the name tells enough. */
-export function changedSettings<Settings extends object>(
-  before: Settings,
-  changes: Partial<Settings>,
-): string[] {
-  const settings = Object.keys(changes) as (keyof Settings & string)[];
-  return settings
-    .filter((name) => name !== 'version')
-    .filter((name) => !isDeepStrictEqual(changes[name] ?? null, before[name] ?? null))
-    .map((name) => {
-      const value = changes[name];
-      return `${name}=${typeof value === 'boolean' || typeof value === 'number' ? value : ''}`;
-    });
-}
+/** Of settings that aren't a switch or a number, the name tells enough. */
+export const isSwitchOrNumber = (value: unknown) =>
+  typeof value === 'boolean' || typeof value === 'number';
 
 /** For one of the company's pages of settings. */
 export function logSettings<Settings extends object>(
@@ -65,7 +56,13 @@ export function logSettings<Settings extends object>(
   before: Settings,
   changes: Partial<Settings>,
 ): void {
-  logAudit(caller, action, page, caller.company.name, ...changedSettings(before, changes));
+  logAudit(
+    caller,
+    action,
+    page,
+    caller.company.name,
+    ...changedFields(before, changes, isSwitchOrNumber),
+  );
 }
 
 /** Newest first. The query has `limit`, `cursor` and, as `action`, what the actions begin with. */

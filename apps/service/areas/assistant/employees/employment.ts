@@ -10,7 +10,7 @@ import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { changedSettings, logAudit } from '#service/records/audit.ts';
+import { changedFields, isSwitchOrNumber, logAudit } from '#service/records/audit.ts';
 import { checkJob } from './job-checks.ts';
 import { forget, forgetExpired } from './memories.ts';
 
@@ -60,7 +60,7 @@ export function changeJob(caller: MemberContext, id: string, version: number, bo
   checkJob(caller, body, before);
   forgetExpired(caller, id);
   const { delegationConsent, ...job } = body;
-  const news = changedSettings<typeof job>(before, job);
+  const news = changedFields<typeof job>(before, job, isSwitchOrNumber);
   logAudit(caller, 'ai.employee.updated', `ai_employee:${id}`, changed.name, ...news);
   return saveEmployee(caller, changed);
 }

@@ -40,15 +40,9 @@ export function ProjectRows({ projects }: { projects: WorkProject[] }) {
 }
 
 function ProjectRow({ project, isFar }: ListedProject) {
-  const go = useWorkNavigate();
-  const { row, isNear } = useOnceNear<HTMLButtonElement>(!isFar);
+  const { opener, isNear } = useOpener(project, isFar);
   return (
-    <button
-      ref={row}
-      type="button"
-      className="wk-project-row"
-      onClick={() => go(projectPath(project.id))}
-    >
+    <button {...opener} className="wk-project-row">
       <strong>
         <ColorDot project={project} />
         <bdi>{project.name}</bdi>
@@ -77,15 +71,9 @@ export function ProjectCards({ projects }: { projects: WorkProject[] }) {
 }
 
 function ProjectCard({ project, isFar }: ListedProject) {
-  const go = useWorkNavigate();
-  const { row, isNear } = useOnceNear<HTMLButtonElement>(!isFar);
+  const { opener, isNear } = useOpener(project, isFar);
   return (
-    <button
-      ref={row}
-      type="button"
-      className="app-card"
-      onClick={() => go(projectPath(project.id))}
-    >
+    <button {...opener} className="app-card">
       <span className="wk-line">
         <ColorDot project={project} />
         {isNear && <ProjectHealthChip project={project} />}
@@ -107,6 +95,14 @@ function ProjectCard({ project, isFar }: ListedProject) {
       )}
     </button>
   );
+}
+
+/** What makes a button of a row or card that opens the project. */
+function useOpener(project: WorkProject, isFar: boolean) {
+  const go = useWorkNavigate();
+  const { row, isNear } = useOnceNear<HTMLButtonElement>(!isFar);
+  const opener = { ref: row, type: 'button', onClick: () => go(projectPath(project.id)) } as const;
+  return { opener, isNear };
 }
 
 function ColorDot({ project }: OneProject) {
