@@ -163,6 +163,20 @@ test.each([
   });
 });
 
+test('where nobody could be written to, an invoice is not called sent', async () => {
+  const { member, call, draft, detail, visit } = await start();
+  const customer = { name: 'Walk-in', kind: 'individual' };
+  const { id: customerId } = await member.post<{ id: string }>(
+    `${COMPANY}/company/customers`,
+    customer,
+  );
+  const { id } = await draft({ customerId });
+  const { emailed, link } = await call('POST company/invoices/:id/send')(id, { version: 1 });
+  const { invoice } = await detail(id);
+  expect([emailed, invoice.status, invoice.sent_at]).toEqual([false, 'issued', undefined]);
+  expect((await visit(link)).invoice.status).toBe('viewed');
+});
+
 test('a void invoice asks its customer for nothing, and one over nothing is paid at once', async () => {
   const { call, draft, visit } = await start();
   const { id } = await draft();

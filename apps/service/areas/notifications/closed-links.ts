@@ -7,6 +7,8 @@ const THINGS = Object.entries({
   'meetings?meeting=': 'meeting',
   'messages/': 'conversation',
   'sign/envelopes/': 'sign_envelopes',
+  'support/inbox/': 'ticket',
+  'support/tickets/': 'ticket',
 });
 
 /** Tells of a link whether it leads to something that the reader may not, or no longer, read. */

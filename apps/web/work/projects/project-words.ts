@@ -51,7 +51,8 @@ export const PROJECT_WORDS = {
     'يظهر لمن يملك صلاحية الاطلاع على العملاء.',
   ],
   goToProjectRoom: ['Go to the room', 'الانتقال إلى الغرفة'],
-  noProjectRoom: ['No room and project are linked here.', 'لا ارتباط هنا بين غرفة ومشروع.'],
+  noProjectRoom: ['No room is linked to this project.', 'لا غرفة مرتبطة بهذا المشروع.'],
+  roomWithoutProject: ['No project is linked to this room.', 'لا مشروع مرتبط بهذه الغرفة.'],
   linkedMeetings: ['Meetings', 'الاجتماعات'],
   quickActions: ['Quick actions', 'إجراءات سريعة'],
 

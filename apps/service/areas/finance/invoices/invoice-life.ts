@@ -24,7 +24,8 @@ export function markSent(actor: ActorContext, invoice: StoredInvoice): StoredInv
 
 export function markViewed(actor: ActorContext, invoice: StoredInvoice): StoredInvoice {
   if (invoice.viewed_at) return invoice;
-  const status = invoice.status === 'sent' ? 'viewed' : invoice.status;
+  const isUnread = invoice.status === 'issued' || invoice.status === 'sent';
+  const status = isUnread ? 'viewed' : invoice.status;
   return invoices.change(actor, invoice, 'viewed', { status, viewed_at: timestamp(actor.clock) });
 }
 

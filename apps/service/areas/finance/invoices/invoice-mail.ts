@@ -29,18 +29,19 @@ const MAIL = defineTexts({
   ],
 });
 
-/** Each sending makes a new link, and ends the one before. */
+/** Each sending makes a new link, and ends the one before. Without an address nothing is sent. */
 export function send(caller: MemberContext, seen: StoredInvoice, address?: string): SentInvoice {
   if (!isInvoiceSendable(seen)) throw conflict('INVOICE_NOT_SENDABLE', 'The invoice is closed.');
   const isDraft = seen.status === 'draft';
-  const invoice = markSent(caller, isDraft ? issue(caller, seen) : seen);
+  const issued = isDraft ? issue(caller, seen) : seen;
+  const to = address ?? billingEmailOf(caller, seen.customer_id);
+  const invoice = to ? markSent(caller, issued) : issued;
   if (isDraft) watchDueDay(caller, invoice);
 
   const grant = { organizationId: caller.organizationId, invoiceId: invoice.id };
   invoiceLinks.revokeWhere(caller, ({ invoiceId }) => invoiceId === invoice.id);
   // In the fragment, which no browser sends to a server or passes on as referrer.
   const link = `${caller.origin}/invoice#token=${invoiceLinks.issue(caller, grant)}`;
-  const to = address ?? billingEmailOf(caller, invoice.customer_id);
   if (to) sendOut(caller, { channel: 'mail', to, link, ...mailWords(caller, invoice) });
   return { emailed: to !== null, to, link };
 }

@@ -70,9 +70,11 @@ export function servePublicInvoices(api: Hono<PublicEnv>): void {
   });
 }
 
-/** With the version that the caller saw, so that its first change refuses a stale one. */
+/** The invoice, if it is still as the caller saw it. */
 function asSeen(caller: MemberContext, id: string, version: number): StoredInvoice {
-  return { ...openRecord(caller, invoices, id), version };
+  const invoice = openRecord(caller, invoices, id);
+  refuseUnseen({ version: invoice.version }, { version });
+  return invoice;
 }
 
 function checkParties(caller: MemberContext, { customerId, dealId }: NewInvoice): void {

@@ -114,9 +114,16 @@ test('an inbox with members is read by them and by who runs the desk', async () 
   const today = localDay(timestamp(service.clock));
   const counted = async () =>
     (await priya('GET support/analytics')({ from: today, to: today })).totals.newConversations;
+  const isInBell = async () => {
+    const { items } = await (await service.signIn('support')).get<{ items: { link: string }[] }>(
+      `${COMPANY}/company/notifications`,
+    );
+    return items.some(({ link }) => link.endsWith(id));
+  };
   const before = await counted();
+  expect(await isInBell()).toBe(true);
   await readersAre('manager');
-  expect(await listed()).toBe(false);
+  expect([await listed(), await isInBell()]).toEqual([false, false]);
   expect(await counted()).toBeLessThan(before);
   await refused(detail(id), 'NOT_FOUND');
   const [asker, { ticketId }] = [

@@ -83,8 +83,10 @@ function tellOf(asker: MemberContext, ticket: SupportTicket, { language }: Quest
   };
 }
 
+/** Links lead to a ticket by its own id or by that of its conversation. */
 export function ticketTitleFor(asker: MemberContext, id: string): string | undefined {
-  const found = may(asker, reading.needs) ? ticketsOf(asker).find(id) : undefined;
+  const ticketId = conversationsOf(asker).find(id)?.ticketId ?? id;
+  const found = may(asker, reading.needs) ? ticketsOf(asker).find(ticketId) : undefined;
   const ticket = found && ticketTest(asker, asker.account.id)(found) ? found : undefined;
   return ticket && titleOf(ticket);
 }

@@ -14,6 +14,10 @@ export const TYPE_WORDS = {
     'The link works once this type is published.',
     'يعمل الرابط بعد نشر هذا النوع.',
   ],
+  publishByStatus: [
+    'The link works once this type is published: choose “Edit” and change its status.',
+    'يعمل الرابط بعد نشر هذا النوع: اختر «تعديل» ثم غيّر الحالة.',
+  ],
   noTypes: ['No booking types yet', 'لا توجد أنواع حجز بعد'],
   noTypesLead: [
     'Create one for each thing that people can book, such as a first call.',

@@ -135,7 +135,9 @@ function TypeCard({ type, gone, menu, clipboard }: TypeCardProps) {
       <LinkRow label={linkLabel} link={type.publicUrl} openLabel={b('open')}>
         <CopyButton value={type.publicUrl} what={linkLabel} clipboard={clipboard} />
       </LinkRow>
-      {type.status !== 'published' && <p className="app-note">{b('notPublishedNote')}</p>}
+      {type.status !== 'published' && (
+        <p className="app-note">{b(menu ? 'publishByStatus' : 'notPublishedNote')}</p>
+      )}
     </Card>
   );
 }

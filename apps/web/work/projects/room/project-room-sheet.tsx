@@ -45,7 +45,7 @@ export function ProjectRoomSheet({ worldId, roomId, onClose }: OverlayProps['pro
               <OwnTasks tasks={loaded.tasks} />
             </div>
           ) : (
-            <p className="vk-lead">{w('noProjectRoom')}</p>
+            <p className="vk-lead">{w('roomWithoutProject')}</p>
           )
         }
       </ResourceView>
