@@ -1,12 +1,12 @@
 import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import { LIST_OPERATORS, type SegmentDefinition } from '#contracts/mail/audience/segments.ts';
-import type { CampaignAudience, CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
+import type { Campaign, CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { RecordToGo } from '#service/records/relying-records.ts';
 import { attributesOf } from './audience/contacts/attributes.ts';
 import { signupFormsOf } from './audience/forms/signup-forms.ts';
 import { rulesOf } from './audience/segments/segment-matching.ts';
-import { segmentsOf } from './audience/segments/segments.ts';
+import { segmentsInUse } from './audience/segments/segments.ts';
 import { automationsOf, type StoredAutomation } from './automations/automation-records.ts';
 import { campaignsOf } from './campaigns/campaigns.ts';
 import { variantsOf } from './campaigns/preparing/checks.ts';
@@ -16,7 +16,7 @@ const UNSENT: readonly CampaignStatus[] = ['draft', 'ready', 'scheduled', 'sendi
 
 type Wanted = (record: RecordToGo) => boolean;
 
-/** Campaigns that are not sent yet, and what members have switched on. */
+/** Campaigns that are not sent yet, what members have switched on, and rules of segments. */
 export function mailRelyingOn(company: CompanyContext, record: RecordToGo): RelyingRecord[] {
   const key = record.kind === 'mail-attribute' && attributesOf(company).get(record.id).key;
   /** Attributes are named by their key wherever they are used. */
@@ -24,7 +24,7 @@ export function mailRelyingOn(company: CompanyContext, record: RecordToGo): Rely
   const campaigns = UNSENT.flatMap((status) =>
     campaignsOf(company).where({ archived: false, status }),
   ).filter((campaign) => {
-    if (isInAudience(company, campaign.audience, isIt)) return true;
+    if (audienceOf(campaign).some(isIt)) return true;
     // A draft is checked before it leaves, and one that has begun keeps what it says.
     return (
       campaign.status === 'scheduled' &&
@@ -45,8 +45,13 @@ export function mailRelyingOn(company: CompanyContext, record: RecordToGo): Rely
   const automations = automationsOf(company)
     .where({ status: 'active' })
     .filter((automation) => partsOf(automation).some(isIt));
+  // A rule about something that is gone matches nobody, and no page would say so.
+  const segments = segmentsInUse(company).filter(({ definition }) =>
+    askedBy(definition).some(isIt),
+  );
   return [
     ...campaigns.map(linked('campaigns')),
+    ...segments.map(linked('segments')),
     ...forms.map(linked('forms')),
     ...automations.map(linked('automations')),
   ];
@@ -56,19 +61,14 @@ function linked(page: string) {
   return ({ id, name }: { id: string; name: string }) => ({ name, link: `mail/${page}/${id}` });
 }
 
-/** Rules of included segments leave people out too, as "is not in list" does. */
-function isInAudience(company: CompanyContext, audience: CampaignAudience, isIt: Wanted): boolean {
-  const segmentIds = [...audience.includeSegments, ...audience.excludeSegments];
-  const segments = segmentIds.flatMap((id) => segmentsOf(company).find(id) ?? []);
-  return (
-    [...audience.includeLists, ...audience.excludeLists].some((id) =>
-      isIt({ kind: 'mail-list', id }),
-    ) ||
-    segments.some(
-      ({ id, archived, definition }) =>
-        !archived && (isIt({ kind: 'mail-segment', id }) || askedBy(definition).some(isIt)),
-    )
-  );
+function audienceOf({ audience }: Pick<Campaign, 'audience'>): RecordToGo[] {
+  const { includeLists, excludeLists, includeSegments, excludeSegments } = audience;
+  return [
+    ...[...includeLists, ...excludeLists].map((id) => ({ kind: 'mail-list', id }) as const),
+    ...[...includeSegments, ...excludeSegments].map(
+      (id) => ({ kind: 'mail-segment', id }) as const,
+    ),
+  ];
 }
 
 function partsOf({ trigger, steps }: StoredAutomation): RecordToGo[] {

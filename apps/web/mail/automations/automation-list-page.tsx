@@ -64,16 +64,16 @@ function useAutomationColumns(): TableColumn<Automation>[] {
     const text = t(`trigger_${trigger.type}`);
     if (trigger.type === 'attribute_changed') {
       return (
-        <>
+        <span>
           {text} · <bdi>{trigger.key}</bdi>
-        </>
+        </span>
       );
     }
     if (trigger.type !== 'date') return text;
     return (
-      <>
+      <span>
         {text} · <bdi>{`${trigger.attributeKey} (${trigger.offsetDays})`}</bdi>
-      </>
+      </span>
     );
   }
 

@@ -9,9 +9,11 @@ export function LeaveDates({ leave }: { leave: LeaveSpan }) {
   const shown = (day: string) => (
     <bdi className="hr-unbroken">{formatMediumDate(day, language)}</bdi>
   );
+  const [first, last] = [leaveFirstDay(leave.starts_at), leaveLastDay(leave.ends_at)];
+  if (first === last) return shown(first);
   return (
     <span>
-      {shown(leaveFirstDay(leave.starts_at))} – {shown(leaveLastDay(leave.ends_at))}
+      {shown(first)} – {shown(last)}
     </span>
   );
 }

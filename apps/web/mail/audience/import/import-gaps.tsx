@@ -1,4 +1,3 @@
-import type { Language } from '#contracts/language.ts';
 import type { ImportCount, ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
@@ -11,15 +10,15 @@ const ROWS = ['invalid', 'suppressed', 'duplicate'] as const satisfies readonly 
 export function ImportGaps({ job, skipped }: { job: ImportJob; skipped: readonly string[] }) {
   const { t, language } = useImportText();
   const { gaps, totals } = job;
-  const named = (count: number, examples: readonly string[]) =>
-    countWithExamples(count, examples, language);
+  const counted = (count: number) => ({ count: formatMailNumber(count, language) });
   const lines = [
     ...ROWS.flatMap((reason) => {
       const count = totals?.[reason] ?? 0;
-      return count > 0 ? t(`importGap_${reason}`, named(count, gaps?.rows[reason] ?? [])) : [];
+      const line = t(`importGap_${reason}`, counted(count));
+      return count > 0 ? withExamples(line, count, gaps?.rows[reason]) : [];
     }),
     ...(gaps?.cells ?? []).map(({ column, count, examples }) =>
-      t('importGapCells', { column, ...named(count, examples) }),
+      withExamples(t('importGapCells', { column, ...counted(count) }), count, examples),
     ),
     ...(skipped.length > 0
       ? [t('importGapColumns', { columns: skipped.map(isolateText).join(' · ') })]
@@ -37,11 +36,9 @@ export function ImportGaps({ job, skipped }: { job: ImportJob; skipped: readonly
   );
 }
 
-/** For texts that end in "({count}){examples}". */
-export function countWithExamples(count: number, examples: readonly string[], language: Language) {
-  const listed = `${examples.map(isolateText).join(' · ')}${examples.length < count ? ' …' : ''}`;
-  return {
-    count: formatMailNumber(count, language),
-    examples: examples.length > 0 ? `: ${listed}` : '',
-  };
+/** They follow the sentence, so that its direction holds for the colon too. */
+export function withExamples(line: string, count: number, examples: readonly string[] = []) {
+  if (examples.length === 0) return line;
+  const listed = examples.map(isolateText).join(' · ');
+  return `${line}: ${listed}${examples.length < count ? ' …' : ''}`;
 }

@@ -11,7 +11,7 @@ import { Card, StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
-import { countWithExamples, ImportGaps } from './import-gaps.tsx';
+import { ImportGaps, withExamples } from './import-gaps.tsx';
 import { useImportText } from './import-texts.ts';
 import { useImportJob } from './use-import-job.ts';
 
@@ -57,7 +57,7 @@ function ImportOutcome({ job, reaches }: { job: ImportJob; reaches: ReactNode })
   const { t, language } = useImportText();
   const navigate = useNavigate();
   const mailPath = useMailPath();
-  const { count = 0, examples = [] } = job.gaps?.unreached ?? {};
+  const { count = 0, examples } = job.gaps?.unreached ?? {};
   return (
     <>
       <Card title={t(job.status === 'completed' ? 'importDone' : 'importFailed')} role="status">
@@ -66,7 +66,11 @@ function ImportOutcome({ job, reaches }: { job: ImportJob; reaches: ReactNode })
           {job.status === 'completed' && reaches}
           {count > 0 && (
             <p className="app-note">
-              {t('importUnreached', countWithExamples(count, examples, language))}
+              {withExamples(
+                t('importUnreached', { count: formatMailNumber(count, language) }),
+                count,
+                examples,
+              )}
             </p>
           )}
           <div className="mail-buttons">

@@ -106,9 +106,9 @@ test('what a campaign excludes cannot be archived or deleted before its mail has
   await expect(call('POST mail/segments/:id/archive')(segment.id, seen)).rejects.toMatchObject(
     refusal,
   );
-  await expect(call('DELETE mail/contact-attributes/:id')(attribute.id)).rejects.toMatchObject(
-    refusal,
-  );
+  await expect(call('DELETE mail/contact-attributes/:id')(attribute.id)).rejects.toMatchObject({
+    message: '409 RECORD_IN_USE: Spies',
+  });
   await service.clock.advance(2 * DAY_MS);
   expect(readersOf('Spring')).toEqual(['friend']);
   await call('POST mail/lists/:id/archive')(competitors.id, seen);
