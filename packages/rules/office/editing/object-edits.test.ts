@@ -139,8 +139,9 @@ describe('what hangs on a wall', () => {
     { to: 'along it, into its middle', wanted: at(5, 1, 1.8), lands: at(4.88, 1, 1.8), faces: 90 },
     { to: 'past its end', wanted: at(4.88, -2.4, 1.5), lands: at(4.88, -1.5, 1.5), faces: 90 },
     { to: 'a little off it', wanted: at(4.3, 0, 1.5), lands: at(4.88, 0, 1.5), faces: 90 },
-    { to: 'its far side', wanted: at(5.5, 0, 1.5), lands: at(5.12, 0, 1.5), faces: -90 },
+    { to: 'its far side', wanted: at(5.12, 0, 1.5), lands: at(5.12, 0, 1.5), faces: -90 },
     { to: 'another wall', wanted: at(0, 1.5, 1.5), lands: at(0, 1.88, 1.5), faces: 0 },
+    { to: 'the middle of another', wanted: at(0, 2, 1.5), lands: at(0, 1.88, 1.5), faces: 0 },
   ])('stays on one when it is moved $to', ({ wanted, lands, faces }) => {
     const { commands, entity, id } = gallery();
     commands.transform(id, posed(wanted, 180));

@@ -12,7 +12,7 @@ import {
 import { clamp, EPSILON_M, type PlanPoint } from '#rules/office/geometry/plane.ts';
 import type { Vec3, WorldDocument, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
 import { entityFootprint, mountedOn } from './entities.ts';
-import { hungAt, mountDistance, rehang, sideOf } from './wall-places.ts';
+import { hungAt, rehang, sideOf, sideOutOf } from './wall-places.ts';
 
 export interface WallHit extends WallProjection {
   wall: WorldWall;
@@ -47,7 +47,7 @@ export function hangOnWall(entity: WorldEntity, { wall, offset }: WallHit, heigh
 
 /**
  * Hangs an entity that has left its place anew: as near as can be on its own wall, or on another.
- * Inside the wall it would be out of sight, so there it keeps its side.
+ * Inside a wall it would be out of sight, so it comes out of it again.
  */
 export function stayOnWall(world: WorldDocument, entity: WorldEntity): void {
   const { position } = entity.transform;
@@ -60,8 +60,8 @@ export function stayOnWall(world: WorldDocument, entity: WorldEntity): void {
   const wall = own && distanceTo(own) <= LEAVES_WALL_AT_M ? own : walls[0];
   if (!wall) return;
   const { z } = toLocal(wallFrame(wall), position);
-  const isInside = wall === own && Math.abs(z) <= mountDistance(wall);
-  const side = isInside ? sideOf(entity) : Math.sign(z) || 1;
+  const isInside = distanceTo(wall) < 0;
+  const side = own && isInside ? sideOutOf(wall, own, entity) : Math.sign(z) || 1;
   const height = position.y - wall.start.y;
   Object.assign(entity, hungAt(entity, { wall, offset: offsetOn(wall, entity), side, height }));
 }

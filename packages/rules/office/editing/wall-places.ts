@@ -24,17 +24,25 @@ interface WallPlace {
 /** From the centre line of a wall of the usual thickness to the centre of what hangs on it. */
 const MOUNT_DISTANCE_M = 0.12;
 
-/** Offices furnished by earlier versions have pieces in the middle of their walls, out of sight. */
+/**
+ * Offices furnished by earlier versions have pieces in the middle of walls, out of sight. Most lie in
+ * their own; some were dragged into another, of which they know nothing.
+ */
 export function takeOutOfWalls(world: WorldDocument): void {
   const walls = new Map<unknown, WorldWall>(world.walls.map((wall) => [wall.id, wall]));
   for (const entity of world.entities) {
-    const wall = walls.get(entity.properties.wallId);
+    const own = walls.get(entity.properties.wallId);
+    if (!own) continue;
     const { position } = entity.transform;
-    if (!wall || signedDistance(position, wallFootprint(wall)) >= 0) continue;
+    const distanceTo = (wall: WorldWall) => signedDistance(position, wallFootprint(wall));
+    const isInside = (wall: WorldWall) => wall.floorId === entity.floorId && distanceTo(wall) < 0;
+    const wall = distanceTo(own) <= MOUNT_DISTANCE_M ? own : world.walls.find(isInside);
+    if (!wall || !isInside(wall)) continue;
     // Without its width: the catalogue may still be on its way.
     const offset = toLocal(wallFrame(wall), position).x;
+    const side = sideOutOf(wall, own, entity);
     const height = position.y - wall.start.y;
-    rehang(world, entity, { wall, offset, side: sideOf(entity), height });
+    rehang(world, entity, { wall, offset, side, height });
   }
 }
 
@@ -57,8 +65,15 @@ export function hungAt(entity: WorldEntity, { wall, offset, side, height }: Wall
   };
 }
 
-export function mountDistance({ thickness }: WorldWall): number {
+function mountDistance({ thickness }: WorldWall): number {
   return MOUNT_DISTANCE_M + Math.max(0, thickness - STANDARD_WALL.thickness) / 2;
+}
+
+/** Where a piece that lies inside a wall comes out: on its side, or towards the wall that it left. */
+export function sideOutOf(wall: WorldWall, own: WorldWall, entity: WorldEntity): number {
+  return wall === own
+    ? sideOf(entity)
+    : Math.sign(toLocal(wallFrame(wall), wallFootprint(own)).z) || 1;
 }
 
 export function sideOf(entity: WorldEntity): number {

@@ -23,16 +23,21 @@ test('an office comes back as it left, whatever the order of its fields', () => 
   expect(text).toMatch(/^{\n {2}"worldId"/);
 });
 
-test('a piece that lies inside its wall comes out, with what stands on it', () => {
+test('a piece that lies inside a wall comes out, with what stands on it', () => {
   const inside = {
     transform: posed(at(1, 0, 1.5), 180),
     properties: { wallId: 'wall', wallSide: 1 },
   };
   const vase = anEntity('vase', { parentId: 'shelf', transform: posed(at(1.2, 0, 1.6)) });
-  const entities = [anEntity('shelf', inside), vase, anEntity('desk')];
-  const office = deserialize(JSON.stringify(bareOffice({ walls: [aWall()], entities })));
+  // It was dragged from that wall into the next.
+  const print = anEntity('print', { ...inside, transform: posed(at(4, 2, 1.5), 180) });
+  const walls = [aWall(), aWall({ id: 'next', start: at(4, 0), end: at(4, 3) })];
+  const entities = [anEntity('shelf', inside), vase, anEntity('desk'), print];
+  const office = deserialize(JSON.stringify(bareOffice({ walls, entities })));
   const places = office.entities.map(({ transform }) => transform.position);
-  expect(places).toEqual([at(1, 0.12, 1.5), at(1.2, 0.12, 1.6), at(0, 0)].map(near));
+  const outside = [at(1, 0.12, 1.5), at(1.2, 0.12, 1.6), at(0, 0), at(3.88, 2, 1.5)];
+  expect(places).toEqual(outside.map(near));
+  expect(office.entities.at(-1)?.properties.wallId).toBe('next');
 });
 
 describe('texts from outside', () => {
