@@ -1,6 +1,6 @@
 import type { CompanyCurrency, MinorAmount } from '#contracts/finance/finance.ts';
 import type { Language } from '#contracts/language.ts';
-import { readDecimal } from '#rules/reading/numbers.ts';
+import { isPercentage, readDecimal } from '#rules/reading/numbers.ts';
 import { formatCurrency, numberFormat } from '#rules/texts/formats.ts';
 
 // No amount passes through a floating-point number, and no two currencies are ever added.
@@ -45,7 +45,7 @@ export function currencyExponentMap(currencies?: readonly CompanyCurrency[] | nu
  * is not. Where a currency has three decimals, "1.250" has them too, and "1,250" is a thousand.
  */
 export function parseMoneyToMinor(text: string, exponent: number): MinorAmount | null {
-  if (!isExponent(exponent) || /[%٪]/.test(text)) return null;
+  if (!isExponent(exponent) || isPercentage(text)) return null;
   const decimal = readDecimal(text, exponent > 2 ? '.' : 'thousands');
   if (decimal === null || decimal === 'unreadable' || decimal.startsWith('-')) return null;
   const [whole = '', fraction = ''] = decimal.split('.');

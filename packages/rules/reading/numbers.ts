@@ -38,13 +38,16 @@ export function readDecimal(typed: string, unclear: UnclearMark = 'thousands'): 
   const text = plainOf(typed);
   if (!text) return null;
   const { sign = '', digits = '' } = TYPED.exec(text)?.groups ?? {};
-  const decimal = decimalOf(digits, /[%٪]/.test(text) ? 'decimals' : unclear);
+  const decimal = decimalOf(digits, isPercentage(text) ? 'decimals' : unclear);
   return decimal === undefined ? 'unreadable' : (`${sign}${decimal}` as `${number}`);
 }
 
-/** For a check: neither nothing nor what cannot be read passes any. */
+/** "50 %" of something is no count, size or amount. */
+export const isPercentage = (typed: string) => /[%٪]/.test(typed);
+
+/** For a check: neither nothing nor what cannot be read passes any, nor does a percentage. */
 export function typedNumber(typed: string): number {
-  const read = readDecimal(typed);
+  const read = isPercentage(typed) ? null : readDecimal(typed);
   return read === null ? Number.NaN : Number(read);
 }
 

@@ -46,6 +46,15 @@ test.each([
   await expect.element(field()).toHaveValue(left);
 });
 
+test('a size of "50 %" is marked, and changes nothing', async () => {
+  const onChange = vi.fn();
+  await render(<NumberInput percent="never" value={20} onChange={onChange} />);
+  await field().fill('50 %');
+  field().element().blur();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Enter a whole number');
+  expect(onChange).not.toHaveBeenCalled();
+});
+
 test.each([false, true])(
   'a form keeps "12.5 chairs" and is not sent; its own checks: %s',
   async (noValidate) => {

@@ -1,5 +1,5 @@
 import { type ComponentProps, useState } from 'react';
-import { readDecimal, unclearMarkUpTo } from '#rules/reading/numbers.ts';
+import { isPercentage, readDecimal, unclearMarkUpTo } from '#rules/reading/numbers.ts';
 import { useFormText } from './form-texts.ts';
 import { TextInput } from './text-inputs.tsx';
 
@@ -11,8 +11,8 @@ interface NumberProps extends InputProps {
   max?: number;
   /** Allows fractions. */
   decimal?: boolean;
-  /** Nobody reaches a thousand percent: "99.999" has decimals. */
-  percent?: boolean;
+  /** Nobody reaches a thousand percent: "99.999" has decimals. For a size, "50 %" will not do. */
+  percent?: boolean | 'never';
   /** Why the number will not do, as for `TextInput`. */
   problem?: string | undefined;
 }
@@ -72,7 +72,8 @@ type Read = number | null | 'unreadable';
 type Range = Pick<NumberProps, 'decimal' | 'percent' | 'max'>;
 
 function readNumber(typed: string, { decimal, percent, max }: Range): Read {
-  const unclear = percent ? 'decimals' : unclearMarkUpTo(max);
+  if (percent === 'never' && isPercentage(typed)) return 'unreadable';
+  const unclear = percent === true ? 'decimals' : unclearMarkUpTo(max);
   const read = readDecimal(typed, decimal ? unclear : 'thousands');
   if (read === null || read === 'unreadable') return read;
   const number = Number(read);

@@ -47,6 +47,7 @@ export function PropertyPaddingInput(props: PropertyPaddingInputProps) {
             <NumberInput
               aria-label={t(label)}
               className="app-input-sm"
+              percent="never"
               min={0}
               max={120}
               value={shown[side]}

@@ -55,6 +55,7 @@ export function PropertyNumberInput(props: PropertyNumberInputProps) {
       <span className="mail-number" data-unit={unit}>
         <NumberInput
           decimal
+          percent={unit === '%' || 'never'}
           placeholder={optional ? t('bDefault') : undefined}
           value={value ?? null}
           onChange={change}

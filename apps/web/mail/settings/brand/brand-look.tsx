@@ -40,6 +40,7 @@ export function BrandLook({ brand, onChange }: BrandLookProps) {
         <NumberInput
           required
           decimal
+          percent="never"
           min={0}
           max={64}
           value={buttonStyle.radius}
