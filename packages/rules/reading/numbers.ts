@@ -20,7 +20,8 @@ const AMOUNT = new RegExp(
   'u',
 );
 /** In a field, words may change the number: "5 mio", "30 min". */
-const SIGN = String.raw`(?:[A-Z]{0,3}\p{Sc}|[%٪]|[A-Z]{3})`;
+const ARABIC_CURRENCY = String.raw`\p{Script=Arabic}\.\p{Script=Arabic}\.?`;
+const SIGN = String.raw`(?:[A-Z]{0,3}\p{Sc}|[%٪]|[A-Z]{3}|${ARABIC_CURRENCY})`;
 const TYPED = new RegExp(
   String.raw`^(?:${SIGN}\s*)?(?<sign>-?)\s*(?:${SIGN}\s*)?${DIGITS}\s*${SIGN}?$`,
   'u',

@@ -80,8 +80,12 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   await page.getByLabel('Allow cameras').click();
   await expect.poll(() => most.inputValue()).toBe('50');
 
+  await enter('20');
+  await most.fill('3');
+  await page.waitForResponse('**/policy');
+  await page.waitForResponse('**/status');
+  await most.pressSequentially('5');
   // The press leaves the field, whose own save must not swallow it.
-  await most.fill('35');
   await page.getByLabel('Allow cameras').click();
   await expect.poll(policy).toMatchObject({ maxParticipants: 35, video: true });
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { MEETING_POLICY_RANGES } from '#contracts/communications/meeting-limits.ts';
 import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
 import type { CommunicationsStatus } from '#contracts/communications/meetings.ts';
@@ -96,8 +96,10 @@ export function PolicyNumber({ name, policy, save }: PolicyNumberProps) {
   const saved = policy[name];
   const key = `meeting-policy/${name}`;
   const [typed, setTyped] = useKeptState<{ text: string; over: number }>(key);
-  // Once something else is saved, by whomever, the text that stood for a change no longer does.
-  const isOutdated = typed !== undefined && typed.over !== saved;
+  const [isTyping, setTyping] = useState(false);
+  // Once something else is saved, by whomever, the text that stood for a change no longer does. It
+  // stays under the hands of somebody who is typing: the answer to the save before may just arrive.
+  const isOutdated = typed !== undefined && !isTyping && typed.over !== saved;
   useEffect(() => {
     if (isOutdated) setTyped(undefined);
   }, [isOutdated, setTyped]);
@@ -111,8 +113,13 @@ export function PolicyNumber({ name, policy, save }: PolicyNumberProps) {
         inputMode="decimal"
         aria-invalid={!isValid}
         value={text}
+        onFocus={() => setTyping(true)}
         onChange={(next) => setTyped({ text: next, over: saved })}
-        onBlur={() => isValid && value !== saved && save({ [name]: value })}
+        onBlur={() => {
+          setTyping(false);
+          setTyped(typed && { ...typed, over: saved });
+          if (isValid && value !== saved) save({ [name]: value });
+        }}
       />
     </Field>
   );

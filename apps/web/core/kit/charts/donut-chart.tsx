@@ -1,3 +1,5 @@
+import { useLanguage } from '#core/preferences/preferences.ts';
+import { formatCount } from '#rules/texts/formats.ts';
 import './charts.css';
 
 interface DonutSlice {
@@ -19,6 +21,7 @@ const RING = { cx: 50, cy: 50, r: 42, fill: 'none', strokeWidth: 12 };
 const CIRCUMFERENCE = 2 * Math.PI * RING.r;
 
 export function DonutChart({ slices, total, label, centerLabel, size = 150 }: DonutChartProps) {
+  const language = useLanguage();
   return (
     <div className="app-donut">
       <svg width={size} height={size} viewBox="0 0 100 100" role="img" aria-label={label}>
@@ -36,7 +39,7 @@ export function DonutChart({ slices, total, label, centerLabel, size = 150 }: Do
           </circle>
         ))}
         <text className="app-donut-center" x={50} y={49}>
-          {total ?? sumOf(slices)}
+          {total ?? formatCount(sumOf(slices), language)}
         </text>
         {centerLabel && (
           <text className="app-donut-sub" x={50} y={63}>
@@ -48,7 +51,7 @@ export function DonutChart({ slices, total, label, centerLabel, size = 150 }: Do
         {slices.map((slice) => (
           <li key={slice.label} style={{ '--c': slice.color }}>
             {slice.label}
-            <b>{slice.value}</b>
+            <b>{formatCount(slice.value, language)}</b>
           </li>
         ))}
       </ul>
