@@ -28,6 +28,7 @@ import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { ForwardDialog } from './forward-dialog.tsx';
 import { MessageDays } from './message-days.tsx';
 import { MessageEditor } from './message-editor.tsx';
+import { moveAmongMessages } from './message-keys.ts';
 import { lastEditable, statusLine } from './thread-rules.ts';
 import { useMessageJump } from './use-message-jump.ts';
 import { useScrollAnchor } from './use-scroll-anchor.ts';
@@ -98,7 +99,14 @@ function Thread(props: ThreadProps) {
   return (
     <section className="app-chat-pane app-chat-thread" aria-label={title}>
       <ThreadHead {...props} />
-      <div ref={log} className="app-chat-log" role="log" aria-live={live} onScroll={onScroll}>
+      <div
+        ref={log}
+        className="app-chat-log"
+        role="log"
+        aria-live={live}
+        onScroll={onScroll}
+        onKeyDown={moveAmongMessages}
+      >
         <div>
           <LogContent messages={messages} context={context} />
         </div>

@@ -10,6 +10,7 @@ import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
+import { moveAmongMessages } from './message-keys.ts';
 
 interface ThreadPanelProps {
   engine: ChatEngine;
@@ -65,7 +66,13 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
         }
         onClose={onClose}
       />
-      <div ref={log} className="app-chat-log" role="log" aria-live={live}>
+      <div
+        ref={log}
+        className="app-chat-log"
+        role="log"
+        aria-live={live}
+        onKeyDown={moveAmongMessages}
+      >
         <div>
           {line(root)}
           <p className="app-chat-divider">{repliesLabel(replies.length, t)}</p>
