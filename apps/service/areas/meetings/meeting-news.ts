@@ -51,9 +51,10 @@ export function tellHostsOfKnock(
 }
 
 export function news(meeting: StoredMeeting, kind: string) {
-  const { title, startsAt, endsAt } = meeting;
-  const period =
-    startsAt && !meeting.callStatus ? { startsAt, endsAt: endsAt ?? startsAt } : undefined;
+  const { title, startsAt, endsAt, status, callStatus } = meeting;
+  // What begins at once was planned for no time.
+  const isPlanned = !callStatus && status !== 'waiting';
+  const period = startsAt && isPlanned ? { startsAt, endsAt: endsAt ?? startsAt } : undefined;
   return { kind, title, link: linkTo(meeting), period };
 }
 

@@ -1,11 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import type { Conversation, LastMessageSummary } from '#contracts/communications/chat.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { callInvitation } from './call-invitation.ts';
 import {
   canBeCalled,
   conversationTitle,
   huddleOf,
   lastMessagePreview,
+  messageContent,
 } from './conversation-rules.ts';
 import { visibleConversations } from './conversations/conversation-list-rules.ts';
 import { dayLabel, listTimeLabel } from './day-labels.ts';
@@ -69,6 +71,12 @@ test.each([
   vi.setSystemTime(new Date('2026-03-30T00:30'));
   expect(listTimeLabel(time, 'en', 'Yesterday')).toMatch(inList);
   expect(dayLabel(time, 'en', t)).toMatch(inThread);
+});
+
+test('an invitation to a call that was sent in Arabic is read in English', () => {
+  const sent = callInvitation('https://a.test/app/us/meetings?meeting=7', messengerTextIn.ar);
+  expect(sent).toContain('انضم');
+  expect(messageContent({ kind: 'text', body: sent }, messengerTextIn.en)).toBe('📞 Join the call');
 });
 
 test('a call in a chat of hundreds invites as many as a meeting takes', () => {

@@ -8,6 +8,8 @@ import {
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { MOST_INVITEES } from '#contracts/communications/meeting-limits.ts';
 import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
+import type { TextValues } from '#rules/texts/text-table.ts';
+import { withOwnInvitation } from './call-invitation.ts';
 import type { MessengerText } from './messenger-texts.ts';
 
 type WithStatus = Pick<ConversationParticipant, 'statusText' | 'statusEmoji'>;
@@ -56,11 +58,11 @@ export function presenceDot(presence: ChatPresence | undefined): ChatPresence | 
 
 export function messageContent(
   { kind, body }: Pick<LastMessageSummary, 'kind' | 'body'>,
-  t: (key: 'voiceNote' | 'poll' | 'attachment') => string,
+  t: (key: 'voiceNote' | 'poll' | 'attachment' | 'joinCall', values?: TextValues) => string,
 ): string {
   if (kind === 'voice') return `🎤 ${t('voiceNote')}`;
   if (kind === 'poll') return `📊 ${t('poll')}`;
-  return richTextToPlain(body) || `📎 ${t('attachment')}`;
+  return richTextToPlain(withOwnInvitation(body, t)) || `📎 ${t('attachment')}`;
 }
 
 /** The author stands apart, whose name may be written the other way than the text. */

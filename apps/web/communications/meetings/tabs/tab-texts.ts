@@ -3,7 +3,7 @@ import { COMMS_LABEL_WORDS } from '#communications/notices/label-words.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
-const { attachment, deletedMessage, poll, readOnly, voiceNote } = CHAT_WORDS;
+const { attachment, deletedMessage, joinCall, poll, readOnly, voiceNote } = CHAT_WORDS;
 
 const TAB_TEXTS = defineTexts({
   cmCaptureTitle: ['Recordings and transcripts', 'التسجيلات والنصوص'],
@@ -42,6 +42,7 @@ const TAB_TEXTS = defineTexts({
 
   attachment,
   deletedMessage,
+  joinCall,
   poll,
   readOnly,
   voiceNote,

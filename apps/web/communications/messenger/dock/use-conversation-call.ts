@@ -1,13 +1,13 @@
 import { useRef } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
+import { callInvitation } from '#communications/messenger/call-invitation.ts';
 import { huddleOf } from '#communications/messenger/conversation-rules.ts';
 import { meetingLinkFor } from '#communications/messenger/messenger-links.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CommunicationsUiError } from '#communications/notices/notices.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import type { MessengerDockInputs } from '#core/messenger/dock-context.ts';
-import { withoutDirections } from '#rules/texts/bidi.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 
 /** A colleague is rung; a group or channel gets a meeting, and its link as a message. */
@@ -28,8 +28,8 @@ export function useConversationCall(
     const meeting = await meetingApi(org).create(huddleOf(conversation, userId));
     // Where a colleague was quicker, their invitation stands there already.
     if (meeting.self?.role !== 'participant') {
-      const invitation = withoutDirections(t('joinCall', { link: meetingLink(meeting.id) }));
-      await engine.send(conversation.id, `📞 ${invitation}`, { isAside: true });
+      const invitation = callInvitation(meetingLink(meeting.id), t);
+      await engine.send(conversation.id, invitation, { isAside: true });
     }
     closeDock();
     inputs.onMeeting(meeting.id);

@@ -1,3 +1,4 @@
+import { withOwnInvitation } from '#communications/messenger/call-invitation.ts';
 import { useMessageTimes, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ChatRichText } from '#communications/messenger/rich-text/chat-rich-text.tsx';
 import { MessageAttachments } from './message-attachments.tsx';
@@ -33,6 +34,7 @@ export function MessageBubble({ message, context }: MessageProps) {
 }
 
 function Content({ message, context }: MessageProps) {
+  const t = useMessengerText();
   const { body, poll, mentions } = message;
   const mentioned = context.conversation.participants.flatMap(({ userId, name }) =>
     userId && mentions?.includes(userId) ? [{ userId, name }] : [],
@@ -40,7 +42,13 @@ function Content({ message, context }: MessageProps) {
   return (
     <>
       <PollCard message={message} context={context} />
-      {body && !poll && <ChatRichText text={body} mentions={mentioned} selfId={context.userId} />}
+      {body && !poll && (
+        <ChatRichText
+          text={withOwnInvitation(body, t)}
+          mentions={mentioned}
+          selfId={context.userId}
+        />
+      )}
       <MessageAttachments
         message={message}
         org={context.org}
