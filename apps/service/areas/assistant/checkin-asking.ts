@@ -71,15 +71,16 @@ export const asking = defineJob({
   },
 });
 
-/** For whoever was asked today, and has not answered. */
-function planLastCall(
+/** For whoever was asked today, and has not answered. One who comes later anyway hears it then. */
+export function planLastCall(
   company: CompanyContext,
   userId: string,
   { today: day, instantOf }: ReturnType<typeof workingDaysOf>,
 ): void {
-  const { status } = checkinOn(company, userId, day);
-  const inMs = instantOf(day, checkinRulesOf(company).lastCall) - company.clock.now();
-  const isAwaited = status === 'asked' || status === 'snoozed';
+  const { status, snoozedUntilMs = 0 } = checkinOn(company, userId, day);
+  const atMs = instantOf(day, checkinRulesOf(company).lastCall);
+  const inMs = atMs - company.clock.now();
+  const isAwaited = status === 'asked' || (status === 'snoozed' && snoozedUntilMs < atMs);
   if (isAwaited && inMs > 0) reminding.schedule(company, { userId, day }, { inMs, key: userId });
   else reminding.cancel(company, userId);
 }

@@ -19,6 +19,7 @@ export interface Checkin extends Pick<CheckinToday, 'day' | 'note' | 'summary' |
   /** Never "missed": that is what an open one is called once its day has passed. */
   status: CheckinStatus | null;
   snoozes: number;
+  snoozedUntilMs?: number;
   /** Ailune has walked over since she last asked. */
   isVisited?: boolean;
   proposal: (CheckinProposal & { lines: StoredLine[] }) | null;

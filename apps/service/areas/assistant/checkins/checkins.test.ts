@@ -134,6 +134,13 @@ test('another last call holds for today: for who has not answered, and for the m
   await choose('14:00');
   await service.clock.advance(HOUR_MS);
   expect(news()).toEqual([reminders + 2, updates + 1]);
+  // Who has put it off hears nothing sooner, and it once.
+  await (await apiOf(service, 'sales'))('POST ailune/checkins/today/snooze')();
+  await choose('14:15');
+  await service.clock.advance(29 * MINUTE_MS);
+  expect(news()).toEqual([reminders + 2, updates + 1]);
+  await service.clock.advance(HOUR_MS);
+  expect(news()).toEqual([reminders + 3, updates + 1]);
 });
 
 test('after two closed weeks she asks again', async () => {

@@ -2,7 +2,7 @@ import type { CheckinAnswer, CheckinConfirmation } from '#contracts/assistant/as
 import type { CheckinToday } from '#contracts/assistant/checkins.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import type { TaskStatus } from '#contracts/work/work.ts';
-import { reminding } from '#service/areas/assistant/checkin-asking.ts';
+import { planLastCall, reminding } from '#service/areas/assistant/checkin-asking.ts';
 import {
   type Checkin,
   checkinOn,
@@ -120,8 +120,11 @@ export function snoozeCheckin(caller: MemberContext): void {
   const checkin = openCheckin(caller);
   const { userId, day, snoozes } = checkin;
   if (snoozes >= MOST_SNOOZES) throw conflict('SNOOZE_LIMIT', 'It cannot be put off again today.');
-  checkinsOf(caller).save({ ...checkin, status: 'snoozed', snoozes: snoozes + 1 });
+  const snoozedUntilMs = caller.clock.now() + SNOOZE_MS;
+  const snoozed = { status: 'snoozed', snoozes: snoozes + 1, snoozedUntilMs } as const;
+  checkinsOf(caller).save({ ...checkin, ...snoozed });
   reminding.schedule(caller, { userId, day }, { inMs: SNOOZE_MS, key: `${userId} snoozed` });
+  planLastCall(caller, userId, workingDaysOf(caller, ownEmployee(caller)));
 }
 
 export function skipCheckin(caller: MemberContext): void {
