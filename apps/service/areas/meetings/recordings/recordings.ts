@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { isRunning, type MeetingRecording } from '#contracts/communications/meeting-captures.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import { addFile, removeFile } from '#service/areas/files/files.ts';
 import { saveAndTell } from '#service/areas/meetings/meeting-news.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
@@ -9,6 +10,7 @@ import {
   meetingsOf,
   type StoredMeeting,
 } from '#service/areas/meetings/meetings.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import { DAY_MS, SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -61,7 +63,8 @@ export function deleteRecording(
 function finishRecording(company: CompanyContext, recording: StoredRecording): StoredRecording {
   const { id, startedAtMs, durationMs } = recording;
   const content = company.bytes.keep(silence(durationMs ?? 0));
-  const name = `Recording ${new Date(startedAtMs).toISOString().slice(0, 10)}.wav`;
+  const day = dayInZone(startedAtMs, companyCalendar(company).timezone);
+  const name = `Recording ${day}.wav`;
   const meeting = meetingsOf(company).get(recording.meetingId);
   const readerIds = meeting.seats.filter(isWelcome).map((seat) => seat.id);
   const audience = !isOpenToAll(meeting) && { readerIds };

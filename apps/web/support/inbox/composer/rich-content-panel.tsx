@@ -1,4 +1,4 @@
-import { type FormEvent, useRef, useState } from 'react';
+import { type FocusEvent, type FormEvent, useRef, useState } from 'react';
 import type { ReplyAddition } from '#contracts/support/conversations.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
@@ -29,9 +29,14 @@ interface RichContentPanelProps {
   onClose(): void;
 }
 
-interface AdderProps {
+const NOTHING = { label: '', url: '' };
+
+interface LabelAdderProps {
+  withAddress: boolean;
+  typed: typeof NOTHING;
+  onType(typed: typeof NOTHING): void;
   /** False when it was refused. */
-  onAdd(added: ReplyAddition): boolean;
+  onAdd(): boolean;
   isFull: boolean;
 }
 
@@ -39,6 +44,7 @@ export function RichContentPanel({ content, onChange, onClose }: RichContentPane
   const { s } = useSupportText();
   const [kind, setKind] = useState<RichKind>(content?.kind ?? 'quick_replies');
   const [problem, setProblem] = useState<RichProblem | null>(null);
+  const [typed, setTyped] = useState(NOTHING);
   const items = content?.kind === kind ? richItemsOf(content) : [];
   const max = MOST_RICH_ITEMS[kind];
   useEscape(onClose, 'menu');
@@ -51,8 +57,21 @@ export function RichContentPanel({ content, onChange, onClose }: RichContentPane
     return !found;
   }
 
+  function addTyped(): boolean {
+    const [label, url] = [typed.label.trim(), typed.url.trim()];
+    if (!label && !url) return true;
+    const isAdded = add(
+      kind === 'links'
+        ? { kind, items: [{ label, url }] }
+        : { kind: 'quick_replies', options: [{ id: crypto.randomUUID(), label }] },
+    );
+    if (isAdded) setTyped(NOTHING);
+    return isAdded;
+  }
+
   function choose(next: RichKind): void {
     setKind(next);
+    setTyped(NOTHING);
     setProblem(null);
   }
 
@@ -65,7 +84,7 @@ export function RichContentPanel({ content, onChange, onClose }: RichContentPane
           items={RICH_KINDS.map((value) => ({ value, label: s(`ibRichKind_${value}`) }))}
           onChange={choose}
         />
-        <Button size="sm" onClick={onClose}>
+        <Button size="sm" onClick={() => addTyped() && onClose()}>
           {s('ibRichDone')}
         </Button>
       </div>
@@ -81,7 +100,9 @@ export function RichContentPanel({ content, onChange, onClose }: RichContentPane
         <LabelAdder
           key={kind}
           withAddress={kind === 'links'}
-          onAdd={add}
+          typed={typed}
+          onType={setTyped}
+          onAdd={addTyped}
           isFull={items.length >= max}
         />
       )}
@@ -92,26 +113,23 @@ export function RichContentPanel({ content, onChange, onClose }: RichContentPane
   );
 }
 
-/** A quick reply or, with an address, a link button. */
-function LabelAdder({ withAddress, onAdd, isFull }: AdderProps & { withAddress: boolean }) {
+/** A quick reply or, with an address, a link button. Leaving it adds it, so that sending takes it along. */
+function LabelAdder({ withAddress, typed, onType, onAdd, isFull }: LabelAdderProps) {
   const { s } = useSupportText();
   const first = useRef<HTMLInputElement>(null);
-  const [typed, setTyped] = useState({ label: '', url: '' });
-  const label = typed.label.trim();
-  const url = typed.url.trim();
 
   function submit(event: FormEvent): void {
     event.preventDefault();
-    const added: ReplyAddition = withAddress
-      ? { kind: 'links', items: [{ label, url }] }
-      : { kind: 'quick_replies', options: [{ id: crypto.randomUUID(), label }] };
-    if (!onAdd(added)) return;
-    setTyped({ label: '', url: '' });
-    first.current?.focus();
+    if (onAdd()) first.current?.focus();
+  }
+
+  function leave({ currentTarget, relatedTarget }: FocusEvent): void {
+    // Not when somebody only looks something up in another window.
+    if (document.hasFocus() && !currentTarget.contains(relatedTarget)) onAdd();
   }
 
   return (
-    <form className="sup-adder" onSubmit={submit}>
+    <form className="sup-adder" onSubmit={submit} onBlur={leave}>
       <Field label={s(withAddress ? 'ibRichLinkLabel' : 'ibRichQuickLabel')}>
         <TextInput
           ref={first}
@@ -119,7 +137,7 @@ function LabelAdder({ withAddress, onAdd, isFull }: AdderProps & { withAddress: 
           maxLength={RICH_LABEL_LENGTH}
           placeholder={withAddress ? undefined : s('ibRichQuickPlaceholder')}
           value={typed.label}
-          onChange={(text) => setTyped({ ...typed, label: text })}
+          onChange={(label) => onType({ ...typed, label })}
         />
       </Field>
       {withAddress && (
@@ -129,22 +147,27 @@ function LabelAdder({ withAddress, onAdd, isFull }: AdderProps & { withAddress: 
             maxLength={RICH_URL_LENGTH}
             placeholder="https://"
             value={typed.url}
-            onChange={(text) => setTyped({ ...typed, url: text })}
+            onChange={(url) => onType({ ...typed, url })}
           />
         </Field>
       )}
-      <SecondaryButton type="submit" disabled={isFull || !label || (withAddress && !url)}>
+      <SecondaryButton
+        type="submit"
+        disabled={isFull || !typed.label.trim() || (withAddress && !typed.url.trim())}
+      >
         {s('ibRichAddItem')}
       </SecondaryButton>
     </form>
   );
 }
 
-function ArticleAdder({
-  addedIds,
-  onAdd,
-  onClose,
-}: Pick<AdderProps, 'onAdd'> & { addedIds: string[]; onClose(): void }) {
+interface ArticleAdderProps {
+  addedIds: string[];
+  onAdd(added: ReplyAddition): void;
+  onClose(): void;
+}
+
+function ArticleAdder({ addedIds, onAdd, onClose }: ArticleAdderProps) {
   const { s } = useSupportText();
   const api = useSupportApi();
   const { state, data, error } = useSupportResource(() => api.helpArticles.list(), [api]);
