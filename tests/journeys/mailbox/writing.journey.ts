@@ -1,8 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import type { Locator, Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { folderFor, mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
 import { contentsOf, fileMessage, saveThread, threadsOf } from '#service/areas/mailbox/threads.ts';
-import { draftsOf } from '#service/areas/mailbox/writing/drafts.ts';
+import { draftsOf, saveDraft } from '#service/areas/mailbox/writing/drafts.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -204,17 +205,24 @@ test('a reload asks first while words are unsaved, and a draft changed elsewhere
   expect(await words()).toContain('First thought, saved!');
 });
 
-/** As from another device, once the draft is stored. Gives its id. */
+/** As from another device, with a file, once the draft is stored. Gives its id. */
 async function writeElsewhere(composer: Locator, before: string, words: string) {
   await composer.getByText('Draft saved').waitFor();
   const id = mailIn('manager', before)[0]?.id ?? '';
-  await service().store.transaction(() =>
-    draftsOf(company()).update(id, { version: 50, bodyHtml: `<p>${words}</p>` }),
-  );
+  const file = { id: randomUUID(), filename: 'plan.txt', contentType: 'text/plain', inline: false };
+  const changes = {
+    version: 50,
+    bodyHtml: `<p>${words}</p>`,
+    attachments: [{ uploadId: file.id }],
+  };
+  await service().store.transaction(() => {
+    const uploads = [{ ...file, content: company().bytes.keep(Buffer.from('A plan')) }];
+    saveDraft(company(), { ...draftsOf(company()).get(id), ...changes, uploads });
+  });
   return id;
 }
 
-test('what another device has written on is not sent unseen', async () => {
+test('what another device has written on is not sent unseen, and then goes with its file', async () => {
   const page = await newVisitor({ as: 'manager' });
   const composer = await startMail(page, 'employee@sample.example', 'Our price is 42,000');
   await writeElsewhere(composer, 'Our price is', 'Maybe 39,000, ask Sarah');
@@ -222,6 +230,10 @@ test('what another device has written on is not sent unseen', async () => {
   await composer.getByText('This draft was changed elsewhere').waitFor();
   expect(await composer.locator('.mb-editor-text').innerText()).toBe('Maybe 39,000, ask Sarah');
   expect(mailIn('employee', '39,000')).toEqual([]);
+  await composer.getByText('plan.txt').waitFor();
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  expect(mailIn('employee', '39,000')).toMatchObject([{ attachments: [{ filename: 'plan.txt' }] }]);
 });
 
 // Without the version that was shown, no service can refuse it.

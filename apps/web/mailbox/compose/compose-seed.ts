@@ -1,5 +1,7 @@
 import type { DraftKind, MailAttachment, MailDraft, MailMessage } from '#contracts/mailbox/mail.ts';
 import type { DraftSession } from '#mailbox/compose/draft/draft-session.ts';
+import { isFile } from '#mailbox/kit/attachment-rules.ts';
+import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 
 /** What the composer starts from. */
 export interface ComposeSeed {
@@ -16,4 +18,12 @@ export interface ComposeSeed {
   session?: DraftSession;
   /** A suggested reply. */
   draftText?: string;
+}
+
+/** A draft as the service has it. */
+export async function fetchDraft(api: MailboxApi, mailboxId: string, id: string) {
+  // The draft itself does not name its files.
+  const [draft, body] = await Promise.all([api.draft(mailboxId, id), api.body(mailboxId, id)]);
+  const attachments = body.attachments.filter(isFile);
+  return { kind: draft.kind, mailboxId, draft, attachments } satisfies ComposeSeed;
 }

@@ -1,9 +1,7 @@
 import type { FolderSpecialUse, MailFolder, MailMessage } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
-import { isFile } from '#mailbox/kit/attachment-rules.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
-import { type MailboxApi, useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 
 /**
  * Its own record says that a mail is still being written, wherever it was filed. In a shared mailbox
@@ -28,15 +26,4 @@ export function useDrafts(
   const isDraft = (message: MailMessage) =>
     liesIn(message, 'drafts') || (message.id === id && (!!ownDraft || own.state === 'loading'));
   return { isDraft, ownDraft };
-}
-
-export async function fetchDraft(
-  api: MailboxApi,
-  mailboxId: string,
-  id: string,
-): Promise<ComposeSeed> {
-  // The draft itself does not name its files.
-  const [draft, body] = await Promise.all([api.draft(mailboxId, id), api.body(mailboxId, id)]);
-  const attachments = body.attachments.filter(isFile);
-  return { kind: draft.kind, mailboxId, draft, attachments };
 }

@@ -3,11 +3,11 @@ import type { MailAction, MailMessage, MailThread } from '#contracts/mailbox/mai
 import { useAction } from '#core/async/use-action.ts';
 import { useIsShown } from '#core/async/use-is-shown.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
+import { fetchDraft } from '#mailbox/compose/compose-seed.ts';
 import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import type { ThreadReaderProps } from './thread-reader.tsx';
-import { fetchDraft } from './use-own-draft.ts';
 
 /** Also marks the thread read, without a word if that fails. */
 export function useReaderActions(

@@ -1,12 +1,7 @@
 import { createStore, type StoreApi } from 'zustand';
-import {
-  type MailDraft,
-  type OutboundMessage,
-  TERMINAL_OUTBOUND_STATES,
-} from '#contracts/mailbox/mail.ts';
+import { type OutboundMessage, TERMINAL_OUTBOUND_STATES } from '#contracts/mailbox/mail.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { isSessionEnd, tellFrame } from '#core/session/interruption.ts';
-import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import {
   addTyped,
@@ -54,6 +49,10 @@ export function isUploading({ fields }: ComposeState): boolean {
   return fields.attachments.some(({ status }) => status === 'uploading');
 }
 
+function fileIdOf({ ref }: ComposeAttachment): string | undefined {
+  return ref && ('uploadId' in ref ? ref.uploadId : ref.attachmentId);
+}
+
 /** One mail being written. It holds every word itself, so it can outlast its window. */
 export class DraftSession {
   readonly id = crypto.randomUUID();
@@ -85,7 +84,7 @@ export class DraftSession {
       fields: () => this.#state.fields,
       onUploaded: (key: string, changes: Partial<ComposeAttachment>) =>
         this.#changeAttachment(key, changes),
-      onConflict: (draft: MailDraft) => this.#takeOver(draft),
+      onConflict: (theirs: Omit<ComposeFields, 'fromId'>) => this.#takeOver(theirs),
     };
     this.#server = new ServerDraft(api, owner, earlier);
   }
@@ -275,10 +274,13 @@ export class DraftSession {
     });
   }
 
-  #takeOver({ to, cc, bcc, subject, bodyHtml }: MailDraft): void {
+  /** Files of both sides stay: the next save would drop what is not in the list. */
+  #takeOver({ to, cc, bcc, subject, bodyHtml, attachments }: Omit<ComposeFields, 'fromId'>): void {
     const { fields } = this.#state;
+    const known = new Set(fields.attachments.map(fileIdOf));
+    const added = attachments.filter((one) => !known.has(fileIdOf(one)));
     this.#replace(
-      { to, cc, bcc, subject, bodyHtml: sanitizeMailHtml(bodyHtml) },
+      { to, cc, bcc, subject, bodyHtml, attachments: [...fields.attachments, ...added] },
       {
         to: fields.to,
         cc: fields.cc,

@@ -62,7 +62,8 @@ export function seedFields(
   };
 }
 
-function savedFields(
+/** `files` tells their names, in the draft's order. */
+export function savedFields(
   { id: draftId, version: _, ...saved }: MailDraft,
   files: readonly MailAttachment[] = [],
 ): Omit<ComposeFields, 'fromId'> {

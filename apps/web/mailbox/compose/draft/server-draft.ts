@@ -2,8 +2,10 @@ import type { MailDraft } from '#contracts/mailbox/mail.ts';
 import { mimeTypeOf } from '#contracts/uploads.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { fetchDraft } from '#mailbox/compose/compose-seed.ts';
 import { type MailboxApi, newSendKey } from '#mailbox/mailbox-api.ts';
 import type { ComposeAttachment, ComposeFields } from './compose-fields.ts';
+import { savedFields } from './seed-fields.ts';
 
 type Payload = Omit<MailDraft, 'id' | 'version'>;
 
@@ -22,7 +24,7 @@ interface DraftOwner {
   fields(): ComposeFields;
   onUploaded(key: string, changes: Partial<ComposeAttachment>): void;
   /** The draft was changed elsewhere. */
-  onConflict(draft: MailDraft): void;
+  onConflict(theirs: Omit<ComposeFields, 'fromId'>): void;
 }
 
 /** The service may have done what was asked. */
@@ -173,11 +175,11 @@ export class ServerDraft {
     );
   }
 
-  async #newest(draft: DraftRef): Promise<MailDraft> {
-    const newest = await this.#api.draft(draft.mailboxId, draft.id);
-    draft.version = newest.version;
+  async #newest(draft: DraftRef) {
+    const newest = await fetchDraft(this.#api, draft.mailboxId, draft.id);
+    draft.version = newest.draft.version;
     draft.saved = null;
-    return newest;
+    return savedFields(newest.draft, newest.attachments);
   }
 
   async #finishCreation(): Promise<void> {
