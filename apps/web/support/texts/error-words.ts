@@ -77,8 +77,8 @@ export const SUPPORT_ERROR_WORDS = {
     'انقل التذاكر المفتوحة في هذا الطابور أو حُلّها أولاً.',
   ],
   err_HOURS_IN_USE: [
-    'Queues, SLAs or widgets still use these business hours.',
-    'ما زالت طوابير أو اتفاقيات خدمة أو ودجات تستخدم ساعات العمل هذه.',
+    'Queues, SLAs, widgets or routing rules still use these business hours.',
+    'ما زالت طوابير أو اتفاقيات خدمة أو ودجات أو قواعد توجيه تستخدم ساعات العمل هذه.',
   ],
   err_DOMAIN_NOT_ALLOWED: [
     'localhost is only allowed outside production.',

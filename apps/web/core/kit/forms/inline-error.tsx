@@ -13,7 +13,11 @@ interface InlineErrorProps {
 export function InlineError({ error, reveals }: InlineErrorProps) {
   if (!error) return null;
   return (
-    <p ref={reveals ? reveal : undefined} className="app-inline-error" role="alert">
+    <p
+      ref={reveals || error.reliedOnBy ? reveal : undefined}
+      className="app-inline-error"
+      role="alert"
+    >
       {error.message} {error.reference && <small dir="ltr">{error.reference}</small>}
       {error.reliedOnBy && <RelyingLinks records={error.reliedOnBy} />}
     </p>

@@ -42,7 +42,8 @@ export function LeaveRequestDialog({ view, onClose, onSent, onChanged }: LeaveRe
 
   function chooseFirstDay(day: string) {
     setStartsOn(day);
-    if (endsOn < day) setEndsOn(day);
+    // Until it is chosen itself: day, month and year of the first are chosen one after another.
+    if (endsOn < day || endsOn === startsOn) setEndsOn(day);
   }
 
   function typeOption({ id, name, remaining }: LeaveType) {

@@ -91,7 +91,7 @@ export const TARGET_WORDS = {
   closedDate: ['Closed date', 'يوم الإغلاق'],
   archiveHours: ['Archive these business hours?', 'أرشفة ساعات العمل هذه؟'],
   archiveHoursLead: [
-    '“{name}” can be archived once no queue, SLA policy or widget uses it.',
-    'يمكن أرشفة «{name}» إن لم يستخدمها أي طابور أو اتفاقية خدمة أو ودجة.',
+    '“{name}” can be archived once no queue, SLA policy, widget or routing rule uses it.',
+    'يمكن أرشفة «{name}» إن لم يستخدمها أي طابور أو اتفاقية خدمة أو ودجة أو قاعدة توجيه.',
   ],
 } as const;
