@@ -23,6 +23,7 @@ const STYLE = `
   input { color: inherit; background: Canvas; }
   [type=email], [type=tel] { direction: ltr; text-align: start; }
   button { justify-self: start; padding-inline: 1.5rem; font-weight: 600; cursor: pointer; color: #fff; background: #1d4ed8; border-color: #1d4ed8; }
+  form + form button { color: inherit; background: none; border-color: #888; }
   [role=alert] { color: light-dark(#b3261e, #ffb4ab); }`;
 
 interface SubscriberPage {

@@ -4,8 +4,8 @@ import { defineTexts } from '#rules/texts/text-table.ts';
 export const LEAVING_TEXTS = defineTexts({
   leaveTitle: ['Unsubscribe', 'إلغاء الاشتراك'],
   leaveLead: [
-    '{company} will no longer send marketing email to {email}.',
-    'لن ترسل {company} رسائل تسويقية إلى {email} بعد الآن.',
+    'Press the button, and {company} will no longer send marketing email to {email}.',
+    'اضغط الزر، ولن ترسل {company} رسائل تسويقية إلى {email} بعد ذلك.',
   ],
   leave: ['Unsubscribe', 'إلغاء الاشتراك'],
   leftTitle: ['You are unsubscribed', 'أُلغي اشتراكك'],

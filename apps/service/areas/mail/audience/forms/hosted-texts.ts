@@ -18,7 +18,10 @@ export const HOSTED_TEXTS = defineTexts({
   closed: ['This form is closed', 'هذا النموذج مغلق'],
   closedLead: ['It takes no sign-ups at the moment.', 'لا يستقبل اشتراكات في الوقت الحالي.'],
   confirmTitle: ['Confirm your subscription', 'أكّد اشتراكك'],
-  confirmLead: ['{email} will receive our emails.', 'ستصل رسائلنا إلى {email}.'],
+  confirmLead: [
+    'Press the button, and {email} will receive our emails.',
+    'اضغط الزر لتصل رسائلنا إلى {email}.',
+  ],
   confirm: ['Confirm', 'تأكيد'],
   expired: ['This link is no longer valid', 'هذا الرابط لم يعد صالحًا'],
   expiredLead: ['Sign up again to get a new one.', 'سجّل مرة أخرى للحصول على رابط جديد.'],
