@@ -27,6 +27,10 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await target('E-mail').selectOption('Email');
   await button(page, 'Confirm mapping').click();
   await page.getByLabel('Consent source').fill('Spring fair');
+  await page.getByRole('link', { name: 'Campaigns', exact: true }).first().click();
+  await page.getByRole('link', { name: 'New campaign' }).first().waitFor();
+  await page.goBack();
+  expect(await page.getByLabel('Consent source').inputValue()).toBe('Spring fair');
   await button(page, 'New list').click();
   await page.getByRole('dialog').getByLabel('Name').fill('Visitors of the fair');
   await button(page.getByRole('dialog'), 'Create').click();

@@ -30,6 +30,17 @@ import { PASTED, UploadStep } from './steps/upload-step.tsx';
 
 const STEPS = ['upload', 'map', 'options'] as const;
 
+/** Still there after a look at another page, until the import is started. */
+interface Prepared {
+  step: (typeof STEPS)[number];
+  upload?: { job: ImportJob; fileName: string };
+  mapping: Mapping;
+  believed: readonly string[];
+  options: typeof NO_OPTIONS;
+}
+
+const NOTHING: Prepared = { step: 'upload', mapping: {}, believed: [], options: NO_OPTIONS };
+
 interface ContactImportWizardProps {
   source: 'file' | 'paste';
   attributes: readonly ContactAttribute[];
@@ -41,11 +52,11 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   const api = useImportApi();
   const listsApi = useListsApi();
   const { run, busy, error, clear } = useAction({ describe: describeImportError });
-  const [step, setStep] = useState<(typeof STEPS)[number] | 'running'>('upload');
-  const [upload, setUpload] = useState<{ job: ImportJob; fileName: string }>();
-  const [mapping, setMapping] = useState<Mapping>({});
-  const [believed, setBelieved] = useState<readonly string[]>([]);
-  const [options, setOptions] = useState(NO_OPTIONS);
+  const [prepared = NOTHING, setPrepared] = useKeptState<Prepared>(`contact-import/${source}`);
+  const change = (changes: Partial<Prepared>) =>
+    setPrepared((now = NOTHING) => ({ ...now, ...changes }));
+  const [started, setStarted] = useState<Prepared>();
+  const { step, upload, mapping, believed, options } = started ?? prepared;
   const [, setPasted] = useKeptState<string>(PASTED);
   const [newLists, setNewLists] = useState<readonly ContactList[]>([]);
 
@@ -56,10 +67,12 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       fileName: fileName.slice(0, IMPORT_LENGTHS.fileName).replace(/\.xlsx$/i, '.csv'),
     };
     const onDone = (job: ImportJob) => {
-      setUpload({ job, fileName });
-      setMapping(initialMapping(job));
-      setBelieved(likelyConsentColumns(job));
-      setStep('map');
+      change({
+        step: 'map',
+        upload: { job, fileName },
+        mapping: initialMapping(job),
+        believed: likelyConsentColumns(job),
+      });
     };
     await run(() => api.upload(file), { onDone });
   }
@@ -72,7 +85,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
         .sort((one, other) => other.createdAt.localeCompare(one.createdAt));
       if (!made) return;
       setNewLists((all) => [made, ...all]);
-      setOptions((now) => ({ ...now, listId: made.id }));
+      setPrepared((now = NOTHING) => ({ ...now, options: { ...now.options, listId: made.id } }));
     };
     void run(() => wholeMailList((page) => listsApi.lists({ q: name, ...page })), { onDone });
   }
@@ -91,15 +104,19 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       await api.commit(id, wanted);
       setPasted(undefined);
     };
-    void run(commit, { onDone: () => setStep('running') });
+    const onDone = () => {
+      setStarted(prepared);
+      setPrepared(undefined);
+    };
+    void run(commit, { onDone });
   }
 
   function goBack(to: 'upload' | 'map') {
     clear();
-    setStep(to);
+    change({ step: to });
   }
 
-  if (step === 'running' && upload) {
+  if (started && upload) {
     return (
       <ImportProgress
         id={upload.job.id}
@@ -112,7 +129,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   const count = (number: number) => formatMailNumber(number, language);
   const sectionOf = (name: (typeof STEPS)[number]) => ({
     number: STEPS.indexOf(name) + 1,
-    standing: standingOf(STEPS.indexOf(name), STEPS.indexOf(step as 'upload')),
+    standing: standingOf(STEPS.indexOf(name), STEPS.indexOf(step)),
   });
   const problem = <InlineError error={error} />;
   return (
@@ -143,17 +160,17 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
             job={upload.job}
             attributes={attributes}
             mapping={mapping}
-            onChange={setMapping}
+            onChange={(chosen) => change({ mapping: chosen })}
             believed={believed}
-            onBelieve={setBelieved}
-            onConfirm={() => setStep('options')}
+            onBelieve={(columns) => change({ believed: columns })}
+            onConfirm={() => change({ step: 'options' })}
           />
         )}
       </ImportStepSection>
       <ImportStepSection {...sectionOf('options')} title={t('importStep_options')}>
         <OptionsStep
           value={options}
-          onChange={setOptions}
+          onChange={(chosen) => change({ options: chosen })}
           lists={[...newLists, ...lists.filter(({ id }) => !isNew(id))]}
           onNewList={chooseNewList}
           busy={busy}
