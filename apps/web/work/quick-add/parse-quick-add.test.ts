@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { parseQuickAdd, type QuickAdd } from './parse-quick-add.ts';
+import { parseQuickAdd, projectsNamedIn, type QuickAdd } from './parse-quick-add.ts';
 
 const WEDNESDAY = '2024-05-08';
 const PEOPLE = ['Reri Dadazu', 'Ruriv', 'أحمد'].map((name) => ({ memberId: name, name }));
@@ -41,4 +41,15 @@ test.each<[string, string, Partial<QuickAdd>]>([
   ['tomorrow', '', { dueOn: '2024-05-09' }],
 ])('"%s" is the task "%s"', (text, name, rest) => {
   expect(parseQuickAdd(text, WEDNESDAY, PEOPLE, PROJECTS)).toEqual({ name, ...rest });
+});
+
+test('of hundreds that begin alike, the one whose whole name is written is found', async () => {
+  const all = Array.from({ length: 400 }, (_, at) => ({ id: `p${at}`, name: `Villa ${at}` }));
+  const search = async (text: string) => {
+    const found = all.filter(({ name }) => name.includes(text));
+    return { items: found.slice(0, 50), hasMore: found.length > 50 };
+  };
+  const line = 'Order sand #Villa 398 !high';
+  const { name, projectId } = parseQuickAdd(line, '', [], await projectsNamedIn(line, search));
+  expect([name, projectId]).toEqual(['Order sand', 'p398']);
 });

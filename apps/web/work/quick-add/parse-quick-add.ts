@@ -93,6 +93,28 @@ export function parseQuickAdd(
   };
 }
 
+/**
+ * Those that "#name" may mean. Where its first word begins more names than are given at once, the
+ * words behind it tell which one.
+ */
+export async function projectsNamedIn(
+  line: string,
+  search: (text: string) => Promise<{ items: Named[]; hasMore: boolean }>,
+): Promise<Named[]> {
+  const [first = '', ...others] = /#(\S.*)/.exec(line)?.[1]?.trim().split(/\s+/) ?? [];
+  if (!first) return [];
+  let text = first;
+  let { items: found, hasMore } = await search(text);
+  for (const word of others) {
+    if (!hasMore) break;
+    text += ` ${word}`;
+    const answer = await search(text);
+    found = [...found, ...answer.items];
+    hasMore = answer.hasMore;
+  }
+  return found;
+}
+
 /** What is left of the typed text. */
 class Line {
   #text: string;

@@ -5,6 +5,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { PROJECTS } from '#work/model/project-choice.ts';
 import { useWorkPermissions } from '#work/model/work-hooks.ts';
+import { projectsNamedIn } from './parse-quick-add.ts';
 
 const NONE: readonly Named[] = [];
 
@@ -13,11 +14,8 @@ export function useNamedProjects(text: string) {
   const { organizationId } = useWorkspace();
   const mayRead = useWorkPermissions().has('projects.read');
   const find = useCallback(
-    async (line: string) => {
-      const word = /#(\S+)/.exec(line)?.[1];
-      if (!word || !mayRead) return NONE;
-      return (await PROJECTS.search(organizationId, word)).items;
-    },
+    async (line: string) =>
+      mayRead ? projectsNamedIn(line, (text) => PROJECTS.search(organizationId, text)) : NONE,
     [organizationId, mayRead],
   );
   const settled = useDebouncedValue(text);
