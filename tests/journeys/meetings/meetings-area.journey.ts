@@ -80,10 +80,10 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   await page.getByLabel('Allow cameras').click();
   await expect.poll(() => most.inputValue()).toBe('50');
 
+  const saved = page.waitForResponse('**/policy').then(() => page.waitForResponse('**/status'));
   await enter('20');
   await most.fill('3');
-  await page.waitForResponse('**/policy');
-  await page.waitForResponse('**/status');
+  await saved;
   await most.pressSequentially('5');
   // The press leaves the field, whose own save must not swallow it.
   await page.getByLabel('Allow cameras').click();
