@@ -68,6 +68,12 @@ test.each<[string, SampleKey, string, (api: WorkClient) => Promise<unknown>]>([
       api.createTask({ name: 'x', projectId: MARINA, milestoneId: sampleId('milestone permit') }),
   ],
   [
+    'a project that was archived meanwhile',
+    'owner',
+    'PROJECT_ARCHIVED',
+    (api) => api.createTask({ name: 'x', projectId: sampleId('project fair') }),
+  ],
+  [
     'moving a subtask alone',
     'owner',
     'VALIDATION_ERROR',

@@ -48,6 +48,10 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'A task can only wait for a task of the same project.',
     'لا يمكن أن تنتظر المهمة إلا مهمة من المشروع نفسه.',
   ],
+  PROJECT_ARCHIVED: [
+    'This project is archived. Choose another one.',
+    'هذا المشروع مؤرشف. اختر مشروعًا آخر.',
+  ],
   FILE_TOO_LARGE: ['This file is too large.', 'حجم هذا الملف أكبر من المسموح.'],
   FILE_TYPE_REJECTED: ['This type of file is not accepted.', 'هذا النوع من الملفات غير مقبول.'],
 

@@ -60,6 +60,7 @@ export function createTask(caller: MemberContext, input: NewTask, more: Partial<
     project_id: parent ? parent.project_id : (input.projectId ?? null),
     milestone_id: input.milestoneId ?? null,
   };
+  demandWorkOn(caller, input.projectId);
   checkPlacing(caller, placing);
   const task = addTask(caller, {
     name: input.name,
@@ -98,6 +99,7 @@ export function changeTask(actor: ActorContext, task: Task, input: TaskChange): 
     }),
   });
   if (isMoved && task.parent_id) throw invalid('A subtask stays in the project of its task.');
+  if (isMoved) demandWorkOn(actor, changed.project_id);
   checkPlacing(actor, changed);
   for (const one of below) {
     tasksOf(actor).update(one.id, {
@@ -208,6 +210,13 @@ export function changeMany(
   });
   tellWhatIsReady(caller, new WorkReading(caller), movedIds);
   return { results };
+}
+
+/** What is put into an archived project reaches nobody's own work, and reminds nobody. */
+function demandWorkOn(company: CompanyContext, projectId: string | null | undefined): void {
+  if (projectId && projectsOf(company).get(projectId).status === 'archived') {
+    throw conflict('PROJECT_ARCHIVED', 'This project is archived.');
+  }
 }
 
 function checkPlacing(company: CompanyContext, { project_id, milestone_id }: Placing): void {
