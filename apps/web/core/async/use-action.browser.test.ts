@@ -56,8 +56,8 @@ test('what is shown loads again after a refusal, since a colleague may have remo
 });
 
 test('what an ended session refused is forgotten with the new session', async () => {
-  useInterruption.setState({ hasFrame: true });
-  onTestFinished(() => useInterruption.setState({ hasFrame: false }));
+  useInterruption.setState({ shown: 'sessionEnded' });
+  onTestFinished(endInterruption);
   const { result, act } = await renderHook(() => useAction());
   const refusal = new ApiError('AUTHENTICATION_REQUIRED', 'Sign in.', 401);
   await act(() => result.current.run(() => Promise.reject(refusal)));

@@ -8,7 +8,7 @@ import {
 } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { isRefusal } from '#core/service/api-error.ts';
-import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
+import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
 import { useLatest } from './use-latest.ts';
 
 export interface RunnerOptions {
@@ -103,7 +103,6 @@ export function useAction({
       } catch (failure) {
         // Also when overtaken: what failed must not pass for done.
         latest.cancel();
-        if (isSessionEnd(failure)) tellFrame(failure);
         setOutcome({ state: 'failed', failure });
         // After a lost answer all stays as it is, so that a second press means the same.
         if (isRefusal(failure)) {

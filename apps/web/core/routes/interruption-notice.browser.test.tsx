@@ -119,3 +119,15 @@ test('a part that has not loaded yet leaves the reason to the frame, and loads a
   useSessionStore.setState({ status: 'ready', me: personWith([memberOf()]) });
   await expect.element(page.getByText('Leave')).toBeVisible();
 });
+
+test('whatever asks after the end of a session, the frame offers to sign in', async () => {
+  const refusal = { error: { code: 'SESSION_EXPIRED' } };
+  await render(
+    <MemoryRouter>
+      <InterruptionNotice />
+    </MemoryRouter>,
+  );
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(Response.json(refusal, { status: 401 }));
+  await productApi.request('product/me', {}).catch(() => {});
+  await expect.element(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
+});

@@ -48,7 +48,13 @@ export function InterruptionNotice() {
   const shown = useInterruption((interruption) => interruption.shown);
   useEffect(() => {
     useInterruption.setState({ hasFrame: true });
-    return () => useInterruption.setState({ hasFrame: false, shown: null });
+    productApi.http.onFailure = (failure) => {
+      if (isSessionEnd(failure)) tellFrame(failure);
+    };
+    return () => {
+      productApi.http.onFailure = null;
+      useInterruption.setState({ hasFrame: false, shown: null });
+    };
   }, []);
   useEndOfInterruption();
 
@@ -59,15 +65,8 @@ export function InterruptionNotice() {
 
 function useEndOfInterruption(): void {
   const isOffline = useInterruption(({ shown }) => shown === 'offline');
-  async function look() {
-    try {
-      await productApi.me.get();
-      endInterruption();
-    } catch (failure) {
-      if (isSessionEnd(failure)) tellFrame(failure);
-    }
-  }
-  useInterval(() => void look(), isOffline ? LOOK_EVERY_MS : null);
+  const look = () => void productApi.me.get().then(endInterruption, () => {});
+  useInterval(look, isOffline ? LOOK_EVERY_MS : null);
 
   // Signed in again, here or in another tab.
   const me = useSessionStore((session) => session.me);

@@ -17,6 +17,8 @@ export class ApiHttpClient {
   readonly #accepts: (path: string) => boolean;
   readonly #fetcher: Fetcher;
   #csrf = '';
+  /** Hears of every failure, whichever part of a page asked. */
+  onFailure: ((failure: unknown) => void) | null = null;
 
   /** `accepts` names the API planes that the owner may reach; it sees decoded paths. */
   constructor(base = API_BASE, accepts: (path: string) => boolean, fetcher = platformFetcher) {
@@ -51,7 +53,12 @@ export class ApiHttpClient {
     if (isJsonBody(init.body)) headers.set('Content-Type', 'application/json');
     if (!SAFE_METHODS.has(method)) headers.set('X-CSRF-Token', this.#csrf);
     const options: RequestInit = { ...init, method, headers, credentials: 'include' };
-    return expectSuccess(await this.#fetcher(this.url(path), options));
+    try {
+      return await expectSuccess(await this.#fetcher(this.url(path), options));
+    } catch (failure) {
+      this.onFailure?.(failure);
+      throw failure;
+    }
   }
 
   async request<Answer = unknown>(path: string, init?: RequestInit): Promise<Answer> {

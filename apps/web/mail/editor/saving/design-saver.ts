@@ -3,7 +3,7 @@ import type { SavedTemplate } from '#contracts/mail/design/template-calls.ts';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { logger } from '#core/kit/logger.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
-import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
+import { onInterruptionEnd } from '#core/session/interruption.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import type { KeptEdits } from './kept-edits.ts';
 
@@ -226,7 +226,6 @@ export class DesignSaver {
       settleEdits(attempt.changes);
     } catch (failure) {
       this.#unanswered = isAnswer(failure) ? null : attempt;
-      if (isSessionEnd(failure)) tellFrame(failure);
       if (hasCode(failure, 'VERSION_CONFLICT')) this.state.setState({ hasConflict: true });
       else this.state.setState({ failure });
       // The page may be closed before anything goes well again.

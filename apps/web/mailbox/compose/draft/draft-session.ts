@@ -1,7 +1,7 @@
 import { createStore, type StoreApi } from 'zustand';
 import { type OutboundMessage, TERMINAL_OUTBOUND_STATES } from '#contracts/mailbox/mail.ts';
 import { hasCode } from '#core/service/api-error.ts';
-import { isSessionEnd, tellFrame } from '#core/session/interruption.ts';
+import { isSessionEnd } from '#core/session/interruption.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import {
   addTyped,
@@ -129,7 +129,6 @@ export class DraftSession {
       return true;
     } catch (failure) {
       this.store.setState({ saveStatus: 'failed' });
-      if (isSessionEnd(failure)) tellFrame(failure);
       if (hasCode(failure, 'DRAFT_ALREADY_SENT')) this.store.setState({ failure });
       return false;
     }
@@ -183,7 +182,6 @@ export class DraftSession {
       try {
         this.#follow(await this.#server.send(fromId));
       } catch (failure) {
-        if (isSessionEnd(failure)) tellFrame(failure);
         if (hasCode(failure, 'SEND_UNKNOWN')) this.store.setState({ isSendUnknown: true });
         // The window shows the newer words, and says so.
         else if (!hasCode(failure, 'VERSION_CONFLICT')) this.store.setState({ failure });
