@@ -8,7 +8,7 @@ import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { hasCode } from '#core/service/api-error.ts';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
 
 export type PanelForm = 'cancel' | 'reschedule' | 'followUp' | 'customer';
 
@@ -60,8 +60,10 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   function goOnFrom(failure: unknown): never {
     // Also when a booking is confirmed for which its host has no time any more.
     if (hasCode(failure, 'SLOT_UNAVAILABLE')) setForm('reschedule');
-    if (hasCode(failure, 'BOOKING_STATE', 'VERSION_CONFLICT')) showAsItStands();
-    throw failure;
+    if (!hasCode(failure, 'BOOKING_STATE', 'VERSION_CONFLICT')) throw failure;
+    showAsItStands();
+    // Nobody has to reload what is shown anew already.
+    throw new ApiError('BOOKING_STATE', '', 409);
   }
 
   /** A colleague or the visitor was quicker. */

@@ -128,7 +128,9 @@ export class DraftSession {
       this.store.setState({ saveStatus: 'saved' });
       return true;
     } catch (failure) {
-      this.store.setState({ saveStatus: 'failed' });
+      // After a conflict the window shows the service's own version.
+      const isTheirs = hasCode(failure, 'VERSION_CONFLICT');
+      this.store.setState({ saveStatus: isTheirs ? 'saved' : 'failed' });
       if (hasCode(failure, 'DRAFT_ALREADY_SENT')) this.store.setState({ failure });
       return false;
     }
