@@ -225,8 +225,10 @@ test('a scheduled campaign leaves at the time that was saved last, and its page 
   await page.getByText('A link still points to an example address').waitFor();
   await button(page, 'Edit: Send time and options').click();
   await chooseDay(5);
-  await button(page, 'Save').click();
+  await button(page, 'Save').dblclick();
   await page.getByText(/^Will send on /).waitFor();
+  await button(page, 'Edit: Send time and options').waitFor();
+  expect(await page.getByRole('alert').count()).toBe(0);
   expect(await accessibilityFaults(page)).toEqual([]);
 
   await clock().advance(4 * DAY_MS);

@@ -148,6 +148,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
             state={state}
             timing={{ when, setWhen, instant }}
             eligible={checks.result?.audience?.eligible}
+            busy={state.busy || starting.busy}
             problem={row === 'settings' && <InlineError error={starting.error} />}
             isOpen={mayEdit && openRow === row}
             mayEdit={mayEdit}

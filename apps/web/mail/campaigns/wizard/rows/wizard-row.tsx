@@ -29,6 +29,8 @@ export interface WizardRowProps {
   timing: TimingState;
   /** Of the chosen audience, once it was counted. */
   eligible: number | undefined;
+  /** While it is saved, or its schedule moved. */
+  busy: boolean;
   /** Why the schedule could not be moved. */
   problem: ReactNode;
   isOpen: boolean;
@@ -116,7 +118,7 @@ function OpenRow(props: WizardRowProps) {
           {state.isSaved && t('saved')}
         </span>
         <Button onClick={onClose}>{t('cancel')}</Button>
-        <SaveButton busy={state.busy} />
+        <SaveButton busy={props.busy} />
       </div>
     </form>
   );
