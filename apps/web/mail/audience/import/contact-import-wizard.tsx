@@ -102,13 +102,12 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
     };
     const commit = async () => {
       await api.commit(id, wanted);
-      setPasted(undefined);
-    };
-    const onDone = () => {
+      // Also for whoever is on another page by now.
       setStarted(prepared);
       setPrepared(undefined);
+      setPasted(undefined);
     };
-    void run(commit, { onDone });
+    void run(commit);
   }
 
   function goBack(to: 'upload' | 'map') {

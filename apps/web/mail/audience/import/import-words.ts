@@ -42,6 +42,10 @@ export const IMPORT_WORDS = {
     'This file is too large. Divide it into several files.',
     'هذا الملف كبير جدًا. قسّمه إلى عدة ملفات.',
   ],
+  err_MAIL_LIST_GONE: [
+    'The chosen list no longer exists. Choose another one.',
+    'لم تعد القائمة المختارة موجودة. اختر قائمة أخرى.',
+  ],
   change: ['Change', 'تغيير'],
   importStep_upload: ['Upload your file', 'ارفع ملفك'],
   importStep_paste: ['Paste your contacts', 'ألصق جهات اتصالك'],

@@ -4,7 +4,7 @@ import { CONTACT_IMPORT_CALLS } from '#contracts/mail/audience/contact-import-ca
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import { MAX_CONTACT_IMPORT_BYTES } from '#contracts/uploads.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
-import { getList } from '#service/areas/mail/audience/lists/contact-lists.ts';
+import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { decodeBase64 } from '#service/bytes/base64.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
@@ -50,7 +50,8 @@ export function serveImports(company: Hono<ServiceEnv>): void {
     if (job.status !== 'uploaded') {
       throw conflict('IMPORT_STARTED', 'This import was started before.');
     }
-    if (input.listId) getList(c.var, input.listId);
+    if (input.listId && !isListInUse(c.var, input.listId))
+      throw conflict('MAIL_LIST_GONE', 'The list was archived.');
     const emails = job.columns.filter((column) => input.mapping[column] === 'email');
     if (emails.length !== 1) throw invalid('mapping: one column must hold the addresses');
     const likely = job.consentColumns?.filter(({ isLikely }) => isLikely);
