@@ -1,3 +1,4 @@
+import { DRAWN_AT_ONCE } from '#core/kit/lists/use-once-near.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { formatWorkDate } from '#rules/texts/formats.ts';
@@ -51,12 +52,13 @@ export function DayList(props: ListProps & { day: string; entries: CalendarEntry
       {...drop}
     >
       <ul className="app-list">
-        {entries.map((entry) =>
+        {entries.map((entry, at) =>
           'task' in entry ? (
             <TaskListRow
               key={entry.key}
               task={entry.task}
               today={today}
+              isFar={at >= DRAWN_AT_ONCE}
               busy={busy === entry.task.id}
               onMove={(status) => move(entry.task, status)}
               onOpen={() => openTask(entry.task.id)}

@@ -1,6 +1,7 @@
 import { Check, MessageSquare, Paperclip, Play } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import { useOnceNear } from '#core/kit/lists/use-once-near.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { projectLabel } from '#work/model/project-label.ts';
@@ -15,6 +16,8 @@ interface TaskListRowProps {
   onOpen(): void;
   busy?: boolean;
   showProject?: boolean;
+  /** Far down a long list, where what stands beside the name is drawn once it comes near. */
+  isFar?: boolean;
 }
 
 /** The plainer row, for an `.app-list`. */
@@ -25,11 +28,13 @@ export function TaskListRow({
   onOpen,
   busy,
   showProject = true,
+  isFar = false,
 }: TaskListRowProps) {
   const { t } = useText();
+  const { row, isNear } = useOnceNear<HTMLLIElement>(!isFar);
   const { subtasks, comments, attachments } = task;
   return (
-    <li className="wk-list-row">
+    <li ref={row} className="wk-list-row">
       <button type="button" onClick={() => onOpen()}>
         <CheckMark status={task.status} />
         <span>
@@ -56,13 +61,15 @@ export function TaskListRow({
           </small>
         </span>
       </button>
-      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout */}
-      <span className="wk-list-row-end" role="group" aria-label={task.name}>
-        <WaitingOnChip count={task.waiting_on} />
-        <PriorityChip priority={task.priority} />
-        <DueChip task={task} today={today} />
-        {onMove && <TaskQuickActions {...{ task, onMove, onOpen, busy }} compact />}
-      </span>
+      {isNear && (
+        // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
+        <span className="wk-list-row-end" role="group" aria-label={task.name}>
+          <WaitingOnChip count={task.waiting_on} />
+          <PriorityChip priority={task.priority} />
+          <DueChip task={task} today={today} />
+          {onMove && <TaskQuickActions {...{ task, onMove, onOpen, busy }} compact />}
+        </span>
+      )}
     </li>
   );
 }
