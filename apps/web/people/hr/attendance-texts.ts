@@ -145,6 +145,10 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'Each slot must end after it starts, and slots of a day must not overlap.',
     'يجب أن تنتهي كل فترة بعد بدايتها، وألا تتداخل فترات اليوم الواحد.',
   ],
+  nightShiftHint: [
+    'For a night shift, end at 23:45 and start the next day at 00:00. The time between counts too.',
+    'للوردية الليلية، أنهِ الفترة عند 23:45 وابدأ فترة اليوم التالي عند 00:00، ويُحتسب ما بينهما أيضًا.',
+  ],
   addSlot: ['Add a time slot', 'إضافة فترة'],
   removeSlot: ['Remove the slot', 'إزالة الفترة'],
   copyToAll: ['Copy to every working day', 'نسخ إلى كل أيام العمل'],

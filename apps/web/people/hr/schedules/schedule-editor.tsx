@@ -136,6 +136,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
       </div>
       <WeekEditor week={values} onChange={change} />
       {isWeekInvalid && <InlineError error={{ message: a('slotsInvalid') }} />}
+      {hasBadSlots(values) && <p className="app-note">{a('nightShiftHint')}</p>}
     </RecordDialog>
   );
 }

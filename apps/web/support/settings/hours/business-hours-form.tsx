@@ -9,6 +9,7 @@ import {
   sortSchedule,
   wholeWeek,
 } from '#contracts/weekly-hours.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { SettingsField, TextField } from '#support/settings/kit/fields.tsx';
 import type { Problem } from '#support/settings/kit/lines.tsx';
 import { NameField } from '#support/settings/kit/records/name-fields.tsx';
@@ -29,13 +30,14 @@ export function BusinessHoursForm(props: RecordFormProps<BusinessHours>) {
   const { sa } = useSupportAdminText();
   const { required } = useFieldProblems();
   const [zones] = useState(supportTimeZones);
+  const { timezone = deviceTimeZone() } = useWorkspace().membership;
   const problemIn = (intervals: readonly HoursInterval[]) => {
     const problem = checkIntervals(intervals);
     return problem && sa(`interval_${problem}`);
   };
   const form = useRecordForm(props, {
     calls: useSupportApi().businessHours,
-    initial: valuesOf(startingValues(newHours(zones), props.record)),
+    initial: valuesOf(startingValues(newHours(zones, timezone), props.record)),
     problemsOf: ({ name, timezone, ...days }) => ({
       name: required(name),
       timezone: !zones.includes(timezone) && sa('unknownTimezone'),
@@ -64,9 +66,8 @@ function valuesOf({ schedule, ...others }: HoursValues) {
   return { ...others, ...wholeWeek(schedule) };
 }
 
-function newHours(zones: readonly string[]): HoursValues {
-  const here = deviceTimeZone();
-  const timezone = zones.includes(here) ? here : 'UTC';
+function newHours(zones: readonly string[], companyZone: string): HoursValues {
+  const timezone = zones.includes(companyZone) ? companyZone : 'UTC';
   return { name: '', timezone, schedule: presetSunThu(), closedDates: [] };
 }
 
