@@ -1,4 +1,5 @@
 import type { DraftKind, MailAttachment, MailDraft, MailMessage } from '#contracts/mailbox/mail.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import type { DraftSession } from '#mailbox/compose/draft/draft-session.ts';
 import { isFile } from '#mailbox/kit/attachment-rules.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
@@ -22,8 +23,12 @@ export interface ComposeSeed {
 
 /** A draft as the service has it. */
 export async function fetchDraft(api: MailboxApi, mailboxId: string, id: string) {
-  // The draft itself does not name its files.
-  const [draft, body] = await Promise.all([api.draft(mailboxId, id), api.body(mailboxId, id)]);
-  const attachments = body.attachments.filter(isFile);
+  // The draft itself does not name its files. Where no folder shows it, nothing does.
+  const naming = api.body(mailboxId, id).catch((failure) => {
+    if (hasCode(failure, 'NOT_FOUND')) return null;
+    throw failure;
+  });
+  const [draft, body] = await Promise.all([api.draft(mailboxId, id), naming]);
+  const attachments = body?.attachments.filter(isFile) ?? [];
   return { kind: draft.kind, mailboxId, draft, attachments } satisfies ComposeSeed;
 }
