@@ -81,14 +81,16 @@ function FieldButton({ field, fields, onPress }: FieldButtonProps) {
   // What is written on the button belongs to its name, for those who listen or speak.
   const caption = captionOf(s, field);
   const isChoice = type === 'checkbox' || type === 'radio';
+  const isEntry = !isChoice && caption === value;
   const isToSign = (type === 'signature' || type === 'initials') && !field.signed;
   return (
     <button
       type="button"
       id={`sign-field-${id}`}
       className="sign-fill"
-      style={fieldBoxStyle(field)}
+      style={{ ...fieldBoxStyle(field), '--letters': caption.length }}
       data-type={type}
+      data-entry={isEntry}
       data-done={isDone}
       data-required={required}
       aria-label={marks.includes(caption) ? marks : `${marks} · ${caption}`}
