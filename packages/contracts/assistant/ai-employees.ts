@@ -66,7 +66,7 @@ export interface AiEmployee extends Named {
   channels: string[];
   concurrency: { text: number; voice: number };
   schedule: { mode: string; businessHoursId?: string } | null;
-  /** What is switched on as a whole has no id. */
+  /** What is switched on as a whole has no id, and what the reader may not open an empty name. */
   knowledge: { type: string; id?: string; name: string }[];
   delegations: Delegation[];
   tools: string[];

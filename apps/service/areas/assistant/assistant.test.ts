@@ -41,6 +41,7 @@ test('an answer streams whole, is kept for its asker alone, and is given once', 
   expect(answer.streamed).toBe(answer.body);
   expect(answer.body).toContain('| مراجعة الأرضيات | مفتوحة |');
   expect(answer.citations[0]).toMatchObject({ href: `work/tasks/${task.id}` });
+  expect((await ask('ما المهام المفتوحة لدي؟')).body).toContain('مراجعة الأرضيات');
 
   expect((await ask('ما مهامي المتأخرة؟', { requestId: 'once' })).id).toBe(answer.id);
   expect((await api('GET ailune/threads/:id')(answer.threadId)).messages).toHaveLength(2);

@@ -4,7 +4,6 @@ import {
   type Named,
 } from '#contracts/assistant/ai-employees.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
 import { presenceOf, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { files, folders } from '#service/areas/files/files.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
@@ -18,11 +17,6 @@ import { namedFor } from '#service/records/readable-records.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 import { permissionsFor } from './employee-tools.ts';
 import { named } from './hiring-options.ts';
-
-const WITHHELD = defineTexts({
-  file: ['A private file', 'ملف خاص'],
-  folder: ['A private folder', 'مجلد خاص'],
-});
 
 export function employeeView(
   caller: MemberContext,
@@ -57,8 +51,7 @@ function knowledgeOf(caller: MemberContext, { knowledge }: StoredAiEmployee) {
   const records = (type: 'file' | 'folder', kind: RecordKind, ids: string[]) =>
     ids.flatMap((id) => {
       if (!kind.find(caller, id)) return [];
-      const name = namedFor(caller, type, id)?.name ?? WITHHELD.text(caller.company.locale, type);
-      return { type, id, name };
+      return { type, id, name: namedFor(caller, type, id)?.name ?? '' };
     });
   const switches = {
     support_history: knowledge.supportHistory,

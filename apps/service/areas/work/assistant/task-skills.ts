@@ -160,7 +160,8 @@ const listOverdue: AssistantSkill = {
 const listOpen: AssistantSkill = {
   ...READING,
   tool: 'list_my_tasks',
-  words: /\bmy (open )?(tasks|work)\b|\bto-?dos?\b|مهامي|كم مهمة(?!.*مشروع)/i,
+  words:
+    /\bmy (open )?(tasks|work)\b|\btasks (do i|i) have\b|\bto-?dos?\b|مهامي|مهام.* (لديّ?|عندي)(?!\p{L})|كم مهمة(?!.*مشروع)/iu,
   answer(asker, { language }) {
     const say = sayingIn(language);
     const open = openTasksOf(asker);

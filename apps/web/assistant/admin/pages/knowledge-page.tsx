@@ -84,7 +84,9 @@ function KnowledgeChips({ items }: { items: AiEmployee['knowledge'] }) {
     <span className="aie-row aie-cell">
       {items.map(({ type, id, name }) => (
         <Chip key={id ?? type} tone="outline" title={label('knowledgeType', type)}>
-          {id ? name : label('knowledgeType', type)}
+          {id
+            ? name || tx(type === 'folder' ? 'privateFolder' : 'privateFile')
+            : label('knowledgeType', type)}
         </Chip>
       ))}
     </span>

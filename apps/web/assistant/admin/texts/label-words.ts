@@ -37,6 +37,8 @@ export const LABEL_WORDS = {
   ktSpace: ['Knowledge space', 'مساحة معرفة'],
   ktFolder: ['Folder', 'مجلد'],
   ktFile: ['File', 'ملف'],
+  privateFolder: ['A private folder', 'مجلد خاص'],
+  privateFile: ['A private file', 'ملف خاص'],
   ktSupportHistory: ['Support history', 'سجل الدعم'],
   ktCanned: ['Canned replies', 'الردود الجاهزة'],
   ktCrm: ['Customer records', 'سجلات العملاء'],

@@ -35,7 +35,9 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
     <ResourceView resource={leave} keep>
       {(view) => (
         <div className="hr-stack hr-own-width">
-          {isSent && !asking && <p className="app-note">{h('leaveSent')}</p>}
+          {isSent && !asking && view.requests.some(({ status }) => status === 'submitted') && (
+            <p className="app-note">{h('leaveSent')}</p>
+          )}
           <LeaveBalances types={view.types} />
           <div className="hr-leave-columns">
             <MyRequests
