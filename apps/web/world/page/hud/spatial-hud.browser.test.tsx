@@ -157,6 +157,12 @@ test('in a narrow window the menu gives way to the area that it opened', async (
   await button(/^Work 150/).click();
   await page.getByText('Sheet on work').click();
   await isOpen('.velkari-launcher').toBe(false);
+
+  await page.viewport(1280, 800);
+  await button(/^Open the menu/).click();
+  await isOpen('.velkari-launcher').toBe(true);
+  await page.viewport(960, 800);
+  await isOpen('.velkari-launcher').toBe(false);
 });
 
 test.each([1280, 1440])(

@@ -66,6 +66,13 @@ export function WorldLauncher(props: WorldLauncherProps) {
   const staysBeside = useMediaQuery(WIDE_QUERY);
   const panel = useLauncherLayer(props);
 
+  const stoodBeside = useRef(staysBeside);
+  useEffect(() => {
+    // The window was made smaller, and the menu would lie over what somebody works in.
+    if (stoodBeside.current && !staysBeside && activeArea) onClose();
+    stoodBeside.current = staysBeside;
+  }, [staysBeside, activeArea, onClose]);
+
   const closingFirst = (action?: () => void) => () => {
     focusOpener(bar.current);
     onClose();
