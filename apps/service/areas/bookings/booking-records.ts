@@ -36,6 +36,8 @@ export interface StoredBooking
   /** As the type had them when it was booked. */
   bufferBeforeMinutes: number;
   bufferAfterMinutes: number;
+  /** The start that everybody was reminded of: a moved booking has another. */
+  remindedOf?: string;
   /** Of the public page's `requestKey`, by which a repeated request finds its booking. */
   requestDigest?: string;
 }

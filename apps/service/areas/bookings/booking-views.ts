@@ -35,7 +35,8 @@ export function isInCharge(
 
 /** As lists show it, without the search for customers that may match. */
 export function bookingRow(caller: MemberContext, booking: StoredBooking): Booking {
-  const { hostUserId, customerId, guest, createdBy: _, requestDigest: __, ...shown } = booking;
+  const { hostUserId, customerId, guest, ...more } = booking;
+  const { createdBy: _, requestDigest: __, remindedOf: ___, ...shown } = more;
   return {
     ...shown,
     host: hostOf(caller, hostUserId),

@@ -287,6 +287,30 @@ test('a booking is confirmed, moved with its meeting, reminded of, entered and m
   expect(timeline.map(({ event_type }) => event_type)).toContain('booking.reminder_due');
 });
 
+test('another time for reminders holds for every booking ahead, and nobody hears twice', async () => {
+  const { service, as, book, moveTo } = await start();
+  await book('09:00');
+  const remind = async (reminderMinutes: number) => {
+    const owner = await as('owner');
+    const { embed: _, ...settings } = (await owner('GET bookings/overview')()).settings;
+    await owner('PUT bookings/settings')({ ...settings, reminderMinutes });
+    await service.clock.advance(0);
+  };
+  const reminders = () =>
+    outboxIn(service).filter(
+      ({ to, subject }) => to === 'ana@mail.example' && subject.startsWith('Reminder'),
+    ).length;
+  await remind(0);
+  await moveTo('09:00', -3 * HOUR_MS);
+  expect(reminders()).toBe(0);
+  // A day before is over by now, and the visitor has heard nothing yet.
+  await remind(24 * 60);
+  expect(reminders()).toBe(1);
+  await remind(60);
+  await moveTo('09:00');
+  expect(reminders()).toBe(1);
+});
+
 test('somebody new becomes a customer with a contact, to whom a later booking is only suggested', async () => {
   const { service, owner, book, booked } = await start({
     fields: { phone: 'hidden', company: 'optional', notes: 'hidden' },

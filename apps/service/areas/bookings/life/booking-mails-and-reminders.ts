@@ -13,7 +13,7 @@ import { recordConversion } from '#service/areas/mail/conversions.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { hasPassed, MINUTE_MS } from '#service/frame/clock.ts';
+import { hasPassed, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { logActivity } from '#service/records/activity.ts';
@@ -25,6 +25,7 @@ export const bookingReminder = defineJob({
   run(company, { id }: { id: string }) {
     const booking = bookingsOf(company).get(id);
     tell(company, booking, 'reminder');
+    bookingsOf(company).save({ ...booking, remindedOf: booking.startsAt });
     logActivity(company, 'booking.reminder_due', { id, name: booking.title });
   },
 });
@@ -36,11 +37,22 @@ export function announce(actor: ActorContext, booking: StoredBooking, news: News
   planReminder(actor, booking);
 }
 
-/** Anew when the settings say another time. */
-export function planReminder(actor: ActorContext, { id, status, startsAt }: StoredBooking): void {
+/** When the settings say another time. Who should have heard by now hears at once, and nobody twice. */
+export function planRemindersAnew(actor: ActorContext): void {
+  const ahead = bookingsOf(actor).where({ startsAt: { from: timestamp(actor.clock) } });
+  for (const booking of ahead) planReminder(actor, booking, { isLateToo: true });
+}
+
+function planReminder(
+  actor: ActorContext,
+  booking: StoredBooking,
+  { isLateToo = false } = {},
+): void {
+  const { id, status, startsAt, remindedOf } = booking;
   const { reminderMinutes } = pageSettingsOf(actor);
   const at = new Date(Date.parse(startsAt) - reminderMinutes * MINUTE_MS).toISOString();
-  const isDue = status === 'confirmed' && reminderMinutes > 0 && !hasPassed(actor.clock, at);
+  const isWanted = status === 'confirmed' && reminderMinutes > 0 && remindedOf !== startsAt;
+  const isDue = isWanted && (isLateToo || !hasPassed(actor.clock, at));
   if (isDue) bookingReminder.schedule(actor, { id }, { at, until: startsAt, key: id });
   else bookingReminder.cancel(actor, id);
 }

@@ -3,7 +3,6 @@ import { BOOKING_CALLS } from '#contracts/bookings/booking-calls.ts';
 import type { BookingType } from '#contracts/bookings/booking-forms.ts';
 import {
   activeTypes,
-  bookingsOf,
   canHost,
   getType,
   overridesOf,
@@ -15,11 +14,11 @@ import {
 } from '#service/areas/bookings/booking-records.ts';
 import { overviewFor } from '#service/areas/bookings/booking-views.ts';
 import { availabilityOf, freeSlots } from '#service/areas/bookings/free-slots.ts';
-import { planReminder } from '#service/areas/bookings/life/booking-mails-and-reminders.ts';
+import { planRemindersAnew } from '#service/areas/bookings/life/booking-mails-and-reminders.ts';
 import { FURTHEST_EAST_MS, FURTHEST_WEST_MS } from '#service/areas/bookings/starts-and-buffers.ts';
 import { findMember } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';
-import { DAY_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { demand, requires } from '#service/frame/route.ts';
@@ -37,10 +36,7 @@ export function serveTypes({ company }: AreaHost): void {
   serve('PUT bookings/settings', manages, (c, { input: { version = 0, ...settings } }) => {
     const { reminderMinutes } = pageSettingsOf(c.var);
     savePageSettings(c.var, revise(pageSettingsOf(c.var), version, settings));
-    if (settings.reminderMinutes !== reminderMinutes) {
-      const ahead = bookingsOf(c.var).where({ startsAt: { from: timestamp(c.var.clock) } });
-      for (const booking of ahead) planReminder(c.var, booking);
-    }
+    if (settings.reminderMinutes !== reminderMinutes) planRemindersAnew(c.var);
     return DONE;
   });
 
