@@ -28,6 +28,7 @@ test.each<[string, string, Partial<QuickAdd>]>([
   ['Transfer 50.00 to Ana', 'Transfer 50.00 to Ana', {}],
   ['Order 10-12 chairs fri', 'Order 10-12 chairs', { dueOn: '2024-05-10' }],
   ['Release 3.5 with 24/7 support', 'Release 3.5 with 24/7 support', {}],
+  ['Order 1/2 litre, pay 1/6', 'Order 1/2 litre, pay', { dueOn: '2024-06-01' }],
   ['Fix leak !URGENT', 'Fix leak', { priority: 'urgent' }],
   ['Fix today, leak !high,', 'Fix today, leak !high,', {}],
   ['#web launch', 'launch', project('Web')],

@@ -39,9 +39,10 @@ const PRIORITY = standingAlone(`!(${PRIORITY_WORDS.flatMap(([, words]) => words)
 type DayRule = [RegExp, (today: string, ...groups: (string | undefined)[]) => string | undefined];
 
 const DIGITS = '[\\d٠-٩۰-۹]';
-/** "31/12", "31.12.", "31/12/2026" and "2026-12-31", but neither "3.5" nor "10-12". */
+const UNIT = '(?:lit(?:re|er)s?|kg|kilos?|tons?|met(?:re|er)s?|hours?|days?|لتر|كيلو|طن|متر|ساعة)';
+/** "31/12", "31.12.", "31/12/2026" and "2026-12-31", but neither "3.5", "10-12" nor "1/2 litre". */
 const WRITTEN_DAY = [
-  `(${DIGITS}{1,2}/${DIGITS}{1,2})`,
+  `(${DIGITS}{1,2}/${DIGITS}{1,2})(?!\\s+${UNIT}[\\s,.])`,
   `(${DIGITS}{1,2}\\.${DIGITS}{1,2})\\.`,
   `(${DIGITS}{1,2}([/.-])${DIGITS}{1,2}\\4${DIGITS}{4})`,
   `(${DIGITS}{4}-${DIGITS}{2}-${DIGITS}{2})`,
