@@ -44,6 +44,27 @@ test('whose session ends signs in over the half-written form, and saves it', asy
   await page.locator('main').getByText('Saffron terrace').first().waitFor();
 });
 
+test('whose session ends in a chat signs in over it, and sends what was left', async ({
+  newVisitor,
+  expect,
+}) => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/messages'));
+  await rowOf(page, 'Saffron Café opening').click();
+  await messageOf(page, 'door chime').waitFor();
+  await page.context().clearCookies();
+  await say(page, 'Left behind');
+  await page.getByRole('alert').getByText('Your session has ended.').waitFor();
+
+  await notice(page).getByRole('button', { name: 'Sign in' }).click();
+  await page.getByLabel('Password').fill(SAMPLE_PASSWORD);
+  await page.keyboard.press('Enter');
+  await page.getByText('Your session has ended.').first().waitFor({ state: 'detached' });
+  await messageOf(page, 'Left behind').getByText('Send again').dblclick();
+  await messageOf(page, 'Left behind').locator('.app-chat-ticks').waitFor();
+  expect(await messageOf(page, 'Left behind').count()).toBe(1);
+});
+
 test('a withdrawn right leaves what was loaded, and the page says it', async ({ newVisitor }) => {
   const page = await newVisitor({ as: 'hr' });
   await page.goto(url('/app/sample/people'));

@@ -3,6 +3,7 @@ import { isNewsFor } from '#communications/chat/message-list.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { poll } from '#core/async/poll.ts';
 import { notifyNewChatMessage } from '#core/desktop/chat-notifications.ts';
+import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
 import { type ChatIdentity, ChatSession, quietly } from './chat-session.ts';
 import { conversationOperations, lookups, readingOperations } from './conversation-operations.ts';
 import { Conversations } from './conversations.ts';
@@ -42,7 +43,14 @@ export function createChatEngine(
 function start(chat: Conversations): () => void {
   const { session } = chat;
   session.hasEnded = false;
-  const stops = [listenToPage(chat), chat.outbox.watchForConfirmed(), takePanelRequests(chat)];
+  const stops = [
+    listenToPage(chat),
+    chat.outbox.watchForConfirmed(),
+    takePanelRequests(chat),
+    onInterruptionEnd(() => {
+      if (isSessionEnd(session.state.error)) session.set({ error: null });
+    }),
+  ];
   if (session.isFullMessenger) {
     quietly(chat.drafts.load());
     stops.push(signalPresence(session), followOwnSettings(session));
