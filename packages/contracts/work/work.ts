@@ -90,6 +90,8 @@ export interface WorkTaskDetail extends TaskFields {
   created_at: string;
   /** @ours Shown to those who may restore it, and not to be changed until then. */
   archived?: true;
+  /** @ours Its project is archived, and takes no new subtasks. */
+  projectArchived?: true;
 }
 
 export interface TaskList {

@@ -20,6 +20,7 @@ interface TaskBoardProps {
   /** The member who is given new tasks: on a board of their own they would not show otherwise. */
   assigneeId?: string;
   showProject: boolean;
+  mayAdd: boolean;
   onChanged(): void;
 }
 
@@ -36,10 +37,11 @@ export function TaskBoard({
   milestoneId,
   assigneeId,
   showProject,
+  mayAdd,
   onChanged,
 }: TaskBoardProps) {
   const { t } = useText();
-  const { createTask, updateTask } = useWorkPermissions();
+  const { updateTask } = useWorkPermissions();
   const { cards, moveCard } = useBoardCards(tasks, onChanged);
   const [held, setHeld] = useState<Held | null>(null);
   const [addingTo, setAddingTo] = useState<TaskStatus | null>(null);
@@ -78,7 +80,7 @@ export function TaskBoard({
             status={status}
             count={inLane.length}
             isTarget={held?.lane === status}
-            onAdd={createTask && status !== 'completed' ? () => setAddingTo(status) : undefined}
+            onAdd={mayAdd && status !== 'completed' ? () => setAddingTo(status) : undefined}
             {...dropHandlers(status)}
           >
             {inLane.map((task, at) => (

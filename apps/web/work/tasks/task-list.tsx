@@ -23,12 +23,20 @@ interface TaskListProps {
   address: TasksAddress;
   assignees: AssigneeScope | null;
   showProject: boolean;
+  mayAdd: boolean;
   onChanged(): void;
 }
 
-export function TaskList({ answer, address, assignees, onChanged, ...props }: TaskListProps) {
+export function TaskList({
+  answer,
+  address,
+  assignees,
+  mayAdd,
+  onChanged,
+  ...props
+}: TaskListProps) {
   const { t } = useText();
-  const { createTask, updateTask } = useWorkPermissions();
+  const { updateTask } = useWorkPermissions();
   const openId = useOpenTaskId();
   const onOpen = useSteadyCallback(useOpenTask());
   const { items, total } = answer;
@@ -73,7 +81,7 @@ export function TaskList({ answer, address, assignees, onChanged, ...props }: Ta
       )}
       {items.length === 0 && (
         <Card>
-          <WorkEmptyState icon={<ListChecks />} {...emptyTexts(filters, createTask)} />
+          <WorkEmptyState icon={<ListChecks />} {...emptyTexts(filters, mayAdd)} />
         </Card>
       )}
       {items.length > 0 && filters.group === 'none' && (

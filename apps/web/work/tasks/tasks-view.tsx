@@ -36,14 +36,16 @@ export interface TasksViewProps {
   projectId?: string;
   milestones?: readonly Named[];
   embedded?: boolean;
+  /** Takes no new tasks. */
+  isClosed?: boolean;
   extraViews?: readonly ExtraView[];
 }
 
 export function TasksView(props: TasksViewProps) {
-  const { projectId, milestones, embedded, extraViews = [] } = props;
+  const { projectId, milestones, embedded, isClosed, extraViews = [] } = props;
   const { w } = useWorkText();
   const api = useWorkApi();
-  const { createTask } = useWorkPermissions();
+  const mayAdd = useWorkPermissions().createTask && !isClosed;
   const assignees = useAssignees().data;
   const { me } = useWorkspace();
   const own = assignees?.items.find(({ userId }) => userId === me.user.id);
@@ -73,7 +75,7 @@ export function TasksView(props: TasksViewProps) {
     <div className="wk-stack">
       <div className="app-tools">
         <TasksToolbar address={address} views={views} hasScopes={showProject}>
-          {createTask && (embedded || !projectId) && (
+          {mayAdd && (embedded || !projectId) && (
             <PrimaryButton
               size={embedded ? 'sm' : 'md'}
               icon={<Plus />}
@@ -95,7 +97,7 @@ export function TasksView(props: TasksViewProps) {
         extraView.render(filters.q)
       ) : (
         <>
-          {!isBoard && !filters.isFiltered && (
+          {mayAdd && !isBoard && !filters.isFiltered && (
             <QuickAddBar
               today={todayIso()}
               people={assignees}
@@ -114,12 +116,12 @@ export function TasksView(props: TasksViewProps) {
                 <TaskBoard
                   tasks={answer.items}
                   assigneeId={filters.scope === 'mine' ? own?.memberId : undefined}
-                  {...{ projectId, milestoneId, showProject }}
+                  {...{ projectId, milestoneId, showProject, mayAdd }}
                   onChanged={announceWorkChanged}
                 />
               ) : (
                 <TaskList
-                  {...{ answer, address, assignees, showProject }}
+                  {...{ answer, address, assignees, showProject, mayAdd }}
                   onChanged={announceWorkChanged}
                 />
               )

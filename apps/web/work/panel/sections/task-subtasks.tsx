@@ -23,10 +23,10 @@ export function TaskSubtasks({
   onOpen,
 }: TaskPartProps & { onOpen(id: string): void }) {
   const { w } = useWorkText();
-  const { createTask } = useWorkPermissions();
+  const mayAdd = useWorkPermissions().createTask && !task.projectArchived;
   const { subtasks } = task;
   const done = subtasks.filter(({ status }) => status === 'completed').length;
-  if (subtasks.length === 0 && !createTask) return null;
+  if (subtasks.length === 0 && !mayAdd) return null;
   return (
     <TaskSection title={w('wkSubtasks')} count={subtasks.length && `${done}/${subtasks.length}`}>
       {subtasks.length > 0 && (
@@ -44,7 +44,7 @@ export function TaskSubtasks({
           </ul>
         </>
       )}
-      {createTask && <NewSubtask task={task} onChanged={onChanged} />}
+      {mayAdd && <NewSubtask task={task} onChanged={onChanged} />}
     </TaskSection>
   );
 }

@@ -40,7 +40,8 @@ export function ProjectOverview(part: ProjectPartProps) {
   const { w } = useProjectText();
   const go = useWorkNavigate();
   const tellCreated = useTellCreated();
-  const { createTask, updateProject } = useWorkPermissions();
+  const { updateProject, ...rights } = useWorkPermissions();
+  const createTask = rights.createTask && p.status !== 'archived';
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const close = () => setDialog(null);
 

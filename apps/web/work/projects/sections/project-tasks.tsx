@@ -24,6 +24,7 @@ const Timeline = lazyPage<'Timeline', TimelineProps>(
 
 export function ProjectTasks({ p, onChanged }: ProjectPartProps) {
   const { w } = useProjectText();
+  const isClosed = p.status === 'archived';
   const ofGraph = (draw: (loaded: ProjectGraph) => ReactNode) => (search: string) => (
     <OfGraph {...{ p, search, draw }} />
   );
@@ -38,12 +39,12 @@ export function ProjectTasks({ p, onChanged }: ProjectPartProps) {
       value: 'flow',
       label: w('flow'),
       icon: <Workflow className="vk-mirror" />,
-      render: ofGraph((loaded) => (
-        <Flow {...loaded} onChanged={onChanged} readOnly={p.status === 'archived'} />
-      )),
+      render: ofGraph((loaded) => <Flow {...loaded} onChanged={onChanged} readOnly={isClosed} />),
     },
   ];
-  return <TasksView embedded projectId={p.id} milestones={p.milestones} extraViews={extraViews} />;
+  return (
+    <TasksView embedded projectId={p.id} milestones={p.milestones} {...{ isClosed, extraViews }} />
+  );
 }
 
 interface DrawingProps {
