@@ -206,18 +206,21 @@ describe('the link', () => {
     expect([state().connection, sockets]).toEqual(['failed', []]);
   });
 
-  test('whoever may no longer come in is told so at once, and not asked to wait', async () => {
-    const { connect, connection, ticket } = setUp();
-    ticket.mockRejectedValue(new ApiError('FORBIDDEN', '', 403));
-    connect();
-    await vi.runAllTimersAsync();
-    expect(ticket).toHaveBeenCalledOnce();
-    expect(state()).toMatchObject({
-      connection: 'failed',
-      error: 'Your access to this office has ended.',
-    });
-    expect(connection.attached).toBe(false);
-  });
+  test.each(['FORBIDDEN', 'NOT_FOUND'])(
+    '%s: who cannot come in any more is told so at once, and not asked to wait',
+    async (code) => {
+      const { connect, connection, ticket } = setUp();
+      ticket.mockRejectedValue(new ApiError(code, '', 400));
+      connect();
+      await vi.runAllTimersAsync();
+      expect(ticket).toHaveBeenCalledOnce();
+      expect(state()).toMatchObject({
+        connection: 'failed',
+        error: 'Your access to this office has ended.',
+      });
+      expect(connection.attached).toBe(false);
+    },
+  );
 
   test('whose session ends, here or elsewhere, is asked to sign in, and is then back at once', async () => {
     const { connection, api, ticket, nextSocket } = setUp();

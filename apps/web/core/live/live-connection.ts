@@ -14,6 +14,7 @@ import {
   type ServerPayloads,
 } from '#contracts/office/live.ts';
 import { classifyApiError } from '#core/errors/errors.tsx';
+import { hasCode } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 import { takeEarlyTicket } from './early-ticket.ts';
@@ -152,7 +153,8 @@ export class LiveConnection {
         this.#waitForSignIn(failure);
         return;
       }
-      if (classifyApiError(failure) === 'notPermitted') {
+      // A colleague may have deleted the office meanwhile.
+      if (classifyApiError(failure) === 'notPermitted' || hasCode(failure, 'NOT_FOUND')) {
         this.#store.setState({ error: worldText('accessRevoked') });
         this.#refused('ACCESS_REVOKED');
         return;
