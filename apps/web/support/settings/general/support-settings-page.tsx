@@ -18,11 +18,16 @@ export function SupportSettingsPage() {
 function LoadedSettings() {
   const api = useSupportApi();
   const settings = useResource(() => api.settings(), [api]);
-  const lookups = useSupportSettingsLookups().data ?? NO_LOOKUPS;
+  const lookups = useSupportSettingsLookups();
+  // A default that was refused since a colleague has archived it is then no longer offered.
+  function reload() {
+    settings.reload();
+    lookups.reload();
+  }
   return (
     <ResourceView resource={settings} keep>
       {(stored) => (
-        <SupportSettingsForm stored={stored} lookups={lookups} reload={settings.reload} />
+        <SupportSettingsForm stored={stored} lookups={lookups.data ?? NO_LOOKUPS} reload={reload} />
       )}
     </ResourceView>
   );
