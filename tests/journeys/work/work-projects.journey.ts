@@ -135,8 +135,13 @@ test('an edit outlasts a colleague’s change, and old links still lead somewher
   await button(page, 'Archive').click();
   await page.getByRole('button', { name: 'Done 3' }).click();
   await page.getByRole('button', { name: /^Saffron terrace/ }).click();
-  await button(page, 'Archived').click();
+  await section(page, /^Tasks/);
+  await page.getByRole('searchbox', { name: 'Search tasks' }).waitFor();
+  expect(await button(page, 'New task').count()).toBe(0);
+  await button(page.locator('.app-page-actions'), 'Archived').click();
   await page.getByRole('menuitem', { name: 'Active' }).click();
+  await button(page, 'New task').waitFor();
+  await section(page, /^Overview/);
   await button(page, 'Write update').waitFor();
 });
 
