@@ -7,7 +7,14 @@ import { workOf } from '#service/areas/work/testing/work-client.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { chooseFor, messageOf, rowOf, say } from '#tests/support/areas/chat.ts';
+import {
+  chooseFor,
+  composerOf,
+  MESSAGES,
+  messageOf,
+  rowOf,
+  say,
+} from '#tests/support/areas/chat.ts';
 import { button } from '#tests/support/controls.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
@@ -65,18 +72,26 @@ test('whose session ends in a chat signs in over it, and sends what was left', a
   expect(await messageOf(page, 'Left behind').count()).toBe(1);
 });
 
-test('a withdrawn right leaves what was loaded, and the page says it', async ({ newVisitor }) => {
-  const page = await newVisitor({ as: 'hr' });
-  await page.goto(url('/app/sample/people'));
+test('a withdrawn right leaves what was loaded, and the page says it', async ({
+  newVisitor,
+  expect,
+}) => {
+  const [page, chat] = [await newVisitor({ as: 'hr' }), await newVisitor({ as: 'hr' })];
+  await Promise.all([page.goto(url('/app/sample/people')), chat.goto(url(MESSAGES))]);
   const member = page.getByRole('row', { name: /Yusuf Karim/ });
   await member.waitFor();
+  await rowOf(chat, 'General').click();
+  await composerOf(chat).fill('Half written');
   const owner = (await clientOf(url(), 'owner')).calls<MemberCalls>();
   const { members } = await owner('GET members')();
   const hr = members.find(({ userId }) => userId === samplePerson('hr').accountId);
   await owner('PUT members/:id/role')(hr?.membershipId ?? '', { role: 'restricted' });
   await refresh(page);
-  await page.getByText('You no longer have access to all of this page.').waitFor();
+  await chat.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  for (const shown of [page, chat])
+    await shown.getByText('You no longer have access to all of this page.').waitFor();
   await member.waitFor();
+  expect(await composerOf(chat).inputValue()).toBe('Half written');
 });
 
 test('a cut network is said once, and goes by itself', async ({ newVisitor, expect }) => {

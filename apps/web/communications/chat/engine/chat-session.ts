@@ -94,10 +94,13 @@ export class ChatSession {
 
   fail(failure: unknown): void {
     const error = failure instanceof Error ? failure : new Error(String(failure));
-    const isRefused = hasCode(error, ...CHAT_UNAVAILABLE_CODES);
-    const withoutList = isRefused ? 'unavailable' : 'error';
+    const withoutList = isChatRefused(error) ? 'unavailable' : 'error';
     this.set({ error, status: this.state.status === 'ready' ? 'ready' : withoutList });
   }
+}
+
+export function isChatRefused(failure: unknown): boolean {
+  return hasCode(failure, ...CHAT_UNAVAILABLE_CODES);
 }
 
 /** For what nobody asked for, and the next tick or event repairs. */

@@ -1,5 +1,6 @@
 import type { ChatChange, Conversation } from '#contracts/communications/chat.ts';
-import { type ChatSession, quietly } from './chat-session.ts';
+import { tellFrame } from '#core/session/interruption.ts';
+import { type ChatSession, isChatRefused, quietly } from './chat-session.ts';
 import { ConversationList } from './conversation-list.ts';
 import { Drafts } from './drafts.ts';
 import { Outbox } from './outbox.ts';
@@ -80,7 +81,12 @@ export class Conversations {
   /** Archived for everyone, or left on another device. One's own step closes it without a word. */
   #closeIfGone(id: string, failure: unknown): void {
     const { session, list } = this;
-    if (list.find(id) || session.state.busy || !session.isOpen(id)) return;
+    if (session.state.busy || !session.isOpen(id)) return;
+    // Still listed, as the list was refused too: it is the right to chat that was withdrawn.
+    if (list.find(id)) {
+      if (isChatRefused(failure)) tellFrame(failure);
+      return;
+    }
     this.close();
     session.fail(failure);
   }
