@@ -80,9 +80,10 @@ interface SelectFieldProps extends Labelled {
 /** A reference that is not among the options stays selected, so that saving does not change it. */
 export function SupportSelectField(props: SelectFieldProps) {
   const { value, onChange, options, empty, disabled, actsAtOnce, ...field } = props;
+  const { sa } = useSupportAdminText();
   const known = options.map(({ id, name }) => ({ value: id, label: name }));
   const isStale = value && !options.some(({ id }) => id === value);
-  const stale = isStale ? [{ value, label: `${value.slice(0, 8)}…`, disabled: true }] : [];
+  const stale = isStale ? [{ value, label: sa('notOffered'), disabled: true }] : [];
   return (
     <SettingsField {...field}>
       <Select

@@ -10,6 +10,7 @@ export const KIT_WORDS = {
   remove: ['Remove', 'إزالة'],
   archive: ['Archive', 'أرشفة'],
   archived: ['Archived.', 'تمت الأرشفة.'],
+  notOffered: ['No longer available', 'لم يعد متاحًا'],
   done: ['Done', 'تم'],
   dismiss: ['Dismiss', 'إخفاء'],
   itemAction: ['{action}: {name}', '{action}: {name}'],
