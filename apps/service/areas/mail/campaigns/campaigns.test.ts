@@ -89,6 +89,15 @@ test.each([
   }
 });
 
+test('a design that a colleague archived while it was chosen is named as such', async () => {
+  const { call, prepare } = await openCampaigns(await startTestService());
+  const template = await call('POST mail/templates')({ name: 'Letter', mode: 'code', html: '' });
+  await call('POST mail/templates/:id/archive')(template.id, { version: template.version });
+  const { id } = await prepare({ templateId: template.id });
+  const { checks } = await call('POST mail/campaigns/:id/checks')(id);
+  expect(checks).toContainEqual({ key: 'content', ok: false, detail: 'DESIGN_GONE' });
+});
+
 test('a design that was written on since it was shown is neither sent nor scheduled', async () => {
   const { call, prepare } = await openCampaigns(await startTestService());
   const html = '<p>A letter</p><a href="{{ unsubscribe_url }}">Leave</a>';

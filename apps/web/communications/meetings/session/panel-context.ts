@@ -92,6 +92,13 @@ export function usePanelValue(props: CommunicationsPanelProps) {
     }
   }, [meeting, meetingId, waiting, api, action.run]);
 
+  // What was asked for and seemed to fail has happened all the same, or matters no more.
+  const isClosed = !!meeting && !!closedBecause(meeting);
+  const { clear } = action;
+  useEffect(() => {
+    if (isClosed) clear();
+  }, [isClosed, clear]);
+
   /** Where the rights are not known, the service decides. */
   const holds = (permission: Permission) => !guest && (permissions?.includes(permission) ?? true);
 

@@ -35,6 +35,10 @@ export const CHECK_TEXTS = defineTexts({
     'A list or segment that leaves people out no longer exists. Choose anew who is left out.',
     'إحدى القوائم أو الشرائح المستبعدة لم تعد موجودة. ينبغي تحديد المستبعدين من جديد.',
   ],
+  detail_DESIGN_GONE: [
+    'This design was archived. Choose another one.',
+    'أُرشف هذا التصميم. اختر تصميمًا آخر.',
+  ],
   detail_UNKNOWN_VARIABLE: [
     'The subject or preheader has a variable that nothing fills.',
     'في الموضوع أو النص التمهيدي متغيّر لا قيمة له.',

@@ -106,6 +106,7 @@ function audienceStep({ audience }: CampaignDraft, result: PreSendResult | null)
 
 function designStep({ templateId }: CampaignDraft, result: PreSendResult | null): JourneyStep {
   if (!templateId) return missing('stepReason_design');
+  if (hasDetail(result, 'DESIGN_GONE')) return missing('stepReason_designGone');
   if (hasDetail(result, 'UNKNOWN_DESIGN_VARIABLE'))
     return missing('stepReason_unknownDesignVariable');
   const failing = (['content', 'unsubscribe', 'images'] as const).find(

@@ -32,6 +32,10 @@ export const CAMPAIGN_JOURNEY_WORDS = {
     'إحدى القوائم أو الشرائح المستبعدة لم تعد موجودة. ينبغي تحديد المستبعدين من جديد.',
   ],
   stepReason_design: ['Pick a template or design the email.', 'اختر قالبًا أو صمّم الرسالة.'],
+  stepReason_designGone: [
+    'This design was archived. Choose another one.',
+    'أُرشف هذا التصميم. اختر تصميمًا آخر.',
+  ],
   stepReason_content: [
     'The design has a problem (see the content checks).',
     'في التصميم مشكلة (راجع فحوص المحتوى).',

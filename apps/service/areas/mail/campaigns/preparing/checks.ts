@@ -31,6 +31,16 @@ export function checkCampaign(
     const design = designFor(company, `campaign ${campaign.id}`, templateId);
     return design ? checkDesign(company, design) : NO_DESIGN;
   });
+  const contentProblem = variants.some(
+    ({ templateId }, n) => templateId && designs[n] === NO_DESIGN,
+  )
+    ? 'DESIGN_GONE'
+    : canFill(
+          company,
+          designs.map(({ html }) => html),
+        )
+      ? null
+      : 'UNKNOWN_DESIGN_VARIABLE';
   const checks: PreSendCheck[] = [
     check(
       'sender_verified',
@@ -48,15 +58,7 @@ export function checkCampaign(
           variants.every(({ subject }) => subject.trim()),
         )
       : check('subject', false, 'UNKNOWN_VARIABLE'),
-    canFill(
-      company,
-      designs.map(({ html }) => html),
-    )
-      ? check(
-          'content',
-          designs.every(({ content }) => content),
-        )
-      : check('content', false, 'UNKNOWN_DESIGN_VARIABLE'),
+    check('content', !contentProblem && designs.every(({ content }) => content), contentProblem),
     check(
       'unsubscribe',
       designs.every(({ unsubscribe }) => unsubscribe),
