@@ -6,8 +6,8 @@ import { readImportGraph } from './import-graph.ts';
 
 /** Those with `_` or a language at the end are put together from a state, or from another set. */
 const KEY = /^ {2}([a-z][a-zA-Z]*)(?<!En|Ar): \[\s*'/gm;
-/** What stands before or behind the variable part in `${mode}Hint`. */
-const FIXED_PART = /`(\w+)\$\{|\}(\w+)`/g;
+/** What stands before or behind the variable part in `${mode}Hint`. A letter or two excuse too much. */
+const FIXED_PART = /`(\w{3,})\$\{|\}(\w{3,})`/g;
 
 test('each text is said by somebody', () => {
   const files = [...readImportGraph().keys()].filter((file) => !file.includes('.test.'));

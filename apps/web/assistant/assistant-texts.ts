@@ -136,10 +136,6 @@ const WORDS = {
   voiceListening: ['Listening', 'جارٍ الاستماع'],
   voiceSpeaking: ['Speaking', 'جارٍ التحدث'],
   voiceConnecting: ['Connecting…', 'جارٍ الاتصال…'],
-  voiceMicDenied: [
-    'Microphone access was denied. Allow it in your browser to talk.',
-    'رُفض الوصول إلى الميكروفون. اسمح به في متصفحك لتتحدث.',
-  ],
   voiceEnded: ['Voice conversation ended.', 'انتهت المحادثة الصوتية.'],
   voiceLimit: [
     'This voice session reached its time limit.',

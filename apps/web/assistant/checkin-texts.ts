@@ -60,7 +60,6 @@ const WORDS = {
   ],
   next: ['Continue', 'متابعة'],
   go: ['Let’s go', 'لنبدأ'],
-  visitClose: ['Not now', 'ليس الآن'],
   laterShort: ['Later', 'لاحقًا'],
   later: ['In half an hour', 'بعد نصف ساعة'],
   notToday: ['Not today', 'ليس اليوم'],

@@ -89,7 +89,6 @@ const WORDS = {
     'يلزم لكل بند وصف وكمية وسعر.',
   ],
   lacks_correction: ['Some fields above need correcting.', 'بعض الحقول أعلاه تحتاج إلى تصحيح.'],
-  chooseCustomer: ['Choose a customer', 'اختر العميل'],
   noCustomersForInvoice: [
     'Add the customer in Customers first.',
     'أضف العميل أولًا في صفحة العملاء.',
@@ -274,9 +273,7 @@ const WORDS = {
   dueOn: ['Due {date}', 'تستحق في {date}'],
   daysLate: ['{n} days late', 'أيام التأخير: {n}'],
   daysLate_one: ['{n} day late', 'أيام التأخير: {n}'],
-  salesSummary: ['Sales summary', 'ملخص المبيعات'],
   pipeline: ['Pipeline', 'مسار المبيعات'],
-  unpaidFromDeals: ['Unpaid from deals', 'غير المدفوع من الصفقات'],
   loading: ['Loading…', 'جارٍ التحميل…'],
   st_draft: ['Draft', 'مسودة'],
   st_issued: ['Issued', 'صادرة'],

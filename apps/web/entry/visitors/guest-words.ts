@@ -33,7 +33,6 @@ export const GUEST_WORDS = {
   chat: ['Chat', 'المحادثة'],
   chatHost: ['Host only', 'المضيف فقط'],
   chatMembers: ['Selected members', 'أعضاء محددون'],
-  chatChannels: ['Allowed channels', 'القنوات المسموح بها'],
   chatChannelsUnsupported: ['Channels are not available to guests.', 'القنوات غير متاحة للضيوف.'],
   meetings: ['Meetings', 'الاجتماعات'],
   meetingJoin: ['Join meetings', 'الانضمام إلى الاجتماعات'],

@@ -120,9 +120,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'يرى الجميع هذا التنبيه في صفحة الحضور. تُجمع البيانات خلال ساعات الدوام فقط، ويرى كل مدير فريقه، ولا يُخصم شيء تلقائيًا.',
   ],
 
-  schedulesLead: ['Who works when.', 'من يعمل ومتى.'],
   otherSchedules: ['Other schedules', 'جداول أخرى'],
-  otherLead: ['For shifts and part-time work.', 'للمناوبات والدوام الجزئي.'],
   newSchedule: ['New schedule', 'جدول جديد'],
   editSchedule: ['Edit schedule', 'تعديل الجدول'],
   timezone: ['Time zone', 'المنطقة الزمنية'],
@@ -153,19 +151,11 @@ export const ATTENDANCE_TEXTS = defineTexts({
   removeSlot: ['Remove the slot', 'إزالة الفترة'],
   copyToAll: ['Copy to every working day', 'نسخ إلى كل أيام العمل'],
   assignTitle: ['Who follows which schedule', 'من يتبع أي جدول'],
-  assignLead: [
-    'A person’s own schedule wins over their department’s, which wins over the company week.',
-    'جدول الموظف مقدَّم على جدول قسمه، وجدول القسم مقدَّم على أسبوع الشركة.',
-  ],
   departments: ['Departments', 'الأقسام'],
   useCompany: ['Company week', 'أسبوع عمل الشركة'],
   useDepartment: ['Department’s schedule', 'جدول القسم'],
   follows: ['Follows', 'يتبع'],
   holidays: ['Holidays', 'العطلات'],
-  holidaysLead: [
-    'No one is expected at work and no one is absent on these days.',
-    'لا دوام في هذه الأيام، ولا يُحتسب فيها غياب.',
-  ],
   addHoliday: ['Add holiday', 'إضافة عطلة'],
   holidayName: ['Holiday', 'العطلة'],
   noHolidays: ['No holidays added.', 'لم تُضف عطلات.'],
@@ -195,7 +185,6 @@ export const ATTENDANCE_TEXTS = defineTexts({
   ],
 
   thisWeek: ['This week', 'هذا الأسبوع'],
-  showAll: ['Show all', 'عرض الكل'],
   needsAction: ['{n} corrections waiting', 'تصحيحات قيد الانتظار: {n}'],
   needsAction_one: ['{n} correction waiting', 'تصحيحات قيد الانتظار: {n}'],
   openApprovals: ['Open approvals', 'فتح الموافقات'],

@@ -7,8 +7,6 @@ export const SUPPORT_FRAME_WORDS = {
   ixNavTickets: ['Tickets', 'التذاكر'],
   ixNavAnalytics: ['Analytics', 'التحليلات'],
   ixNavSettings: ['Settings', 'الإعدادات'],
-  ixSettingsTitle: ['Support settings', 'إعدادات الدعم'],
-  ixWorldViews: ['Views', 'طرق العرض'],
   viNav: ['Website visitors', 'زوار الموقع'],
   loadFailed: ['This could not be loaded.', 'تعذّر التحميل.'],
   ibLoading: ['Loading…', 'جارٍ التحميل…'],

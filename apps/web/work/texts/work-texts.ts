@@ -149,7 +149,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkAtRisk: ['At risk', 'معرّض للتأخير'],
   wkOffTrack: ['Off track', 'خارج المسار'],
   wkNoHealth: ['No update', 'بلا تحديث'],
-  wkLead: ['Lead', 'المسؤول'],
   wkLastUpdate: ['Last update', 'آخر تحديث'],
   wkUpdateStale: ['Update due', 'حان التحديث'],
   wkWriteUpdate: ['Write update', 'كتابة تحديث'],
@@ -170,7 +169,6 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
 
   wkTargetAboveZero: ['Enter a number above 0.', 'أدخل رقمًا أكبر من 0.'],
   wkEditGoal: ['Edit goal', 'تعديل الهدف'],
-  wkLinkProjects: ['Linked projects', 'المشاريع المرتبطة'],
 
   wkExport: ['Export', 'تصدير'],
 } as const);

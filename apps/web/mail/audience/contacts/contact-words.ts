@@ -1,5 +1,4 @@
 export const CONTACT_WORDS = {
-  contactsLead: ['Everybody your marketing can reach.', 'كل من يمكن أن يصله تسويقك.'],
   searchContacts: ['Search by email or name', 'ابحث بالبريد الإلكتروني أو الاسم'],
   allStatuses: ['All statuses', 'كل الحالات'],
   allLists: ['All lists', 'كل القوائم'],

@@ -2,10 +2,6 @@ import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 
 const FORM_WORDS = {
-  formsLead: [
-    'Sign-up forms you can host on Velkari or embed in your site.',
-    'نماذج اشتراك تستضيفها على فيلكاري أو تضمّنها في موقعك.',
-  ],
   noFormsTitle: ['No forms yet', 'لا نماذج بعد'],
   noFormsLead: [
     'Create a form to collect subscribers with consent.',

@@ -1,5 +1,4 @@
 export const IMPORT_WORDS = {
-  importLead: ['Choose where your contacts come from.', 'اختر من أين تأتي جهات اتصالك.'],
   importOptionFile: ['Import from a file', 'الاستيراد من ملف'],
   importOptionFileLead: [
     'A CSV, Excel (.xlsx) or text file.',
@@ -28,7 +27,6 @@ export const IMPORT_WORDS = {
   importRows_one: ['{n} row', 'الصفوف: {n}'],
   importConfirmMapping: ['Confirm mapping', 'تأكيد الربط'],
   importMappedCount: ['Columns mapped: {count}', 'الأعمدة المرتبطة: {count}'],
-  importListTitle: ['Choose a list and confirm', 'اختر قائمة وأكّد'],
   importError_IMPORT_UNSUPPORTED_FILE: [
     'Use a .csv, .xlsx or .txt file. Save older .xls files as .xlsx first.',
     'استخدم ملف ‎.csv أو ‎.xlsx أو ‎.txt. احفظ ملفات ‎.xls القديمة بصيغة ‎.xlsx أولًا.',

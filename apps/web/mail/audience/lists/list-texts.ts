@@ -2,10 +2,6 @@ import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 
 export const LIST_WORDS = {
-  listsLead: [
-    'Static groups of contacts you add to and send to.',
-    'مجموعات ثابتة من جهات الاتصال تضيف إليها وترسل إليها.',
-  ],
   searchLists: ['Search lists', 'ابحث في القوائم'],
   noListsTitle: ['No lists yet', 'لا قوائم بعد'],
   noListsLead: [

@@ -2,10 +2,6 @@ import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 
 const SEGMENT_WORDS = {
-  segmentsLead: [
-    'Dynamic audiences built from rules; evaluated when you send.',
-    'جماهير متغيرة مبنية على قواعد تُطبَّق عند الإرسال.',
-  ],
   searchSegments: ['Search segments', 'ابحث في الشرائح'],
   noSegmentsTitle: ['No segments yet', 'لا شرائح بعد'],
   noSegmentsLead: [
@@ -18,10 +14,6 @@ const SEGMENT_WORDS = {
   segmentCount: ['Contacts', 'جهات الاتصال'],
   segmentNotCounted: ['Not counted yet', 'لم تُحتسب بعد'],
   segmentNotFound: ['This segment is not available.', 'هذه الشريحة غير متاحة.'],
-  segmentEditorLead: [
-    'Combine rules with all / any groups; preview the count before saving.',
-    'ادمج القواعد في مجموعات «كل» أو «أي»، وعاين العدد قبل الحفظ.',
-  ],
   segmentForm: ['Segment details', 'تفاصيل الشريحة'],
   segmentIncomplete: [
     'Fill in a value for every rule to preview or save.',

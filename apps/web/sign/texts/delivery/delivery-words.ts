@@ -15,10 +15,6 @@ export const DELIVERY_WORDS = {
   ],
   delivered: ['Delivered', 'وصلت'],
   deliveredAt: ['Delivered {time}', 'وصلت {time}'],
-  sentAwaiting: [
-    'Sent — waiting for the recipient’s mail server to confirm',
-    'أُرسلت، وبانتظار تأكيد خادم بريد المستلم',
-  ],
   tl_delivered: ['Delivered', 'وصلت'],
   tl_failed: ['Not delivered', 'لم تصل'],
   nextWithRetry: [

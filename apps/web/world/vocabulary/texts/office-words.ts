@@ -20,8 +20,6 @@ export const OFFICE_WORDS = {
   you: ['You', 'أنت'],
   location: ['Location', 'الموقع'],
   map: ['Map', 'الخريطة'],
-  hideMap: ['Hide map', 'إخفاء الخريطة'],
-  showMap: ['Show map', 'إظهار الخريطة'],
   all: ['All', 'الكل'],
   work: ['Work', 'عمل'],
   meet: ['Meet', 'اجتماع'],
@@ -32,21 +30,14 @@ export const OFFICE_WORDS = {
   capacity: ['seats', 'مقاعد'],
   close: ['Close', 'إغلاق'],
   empty: ['Nothing found', 'لا توجد نتائج'],
-  emptyHint: ['Try another name or room.', 'جرّب اسمًا آخر أو غرفة أخرى.'],
   quick: ['Quick actions', 'إجراءات سريعة'],
   return: ['Back to the entrance', 'العودة إلى المدخل'],
 
   // Arranging the office
   builder: ['Arrange the office', 'ترتيب المكتب'],
-  builderHint: ['Select an object to move or rotate it.', 'حدّد قطعة لتحريكها أو تدويرها.'],
   importWorld: ['Import world', 'استيراد عالم'],
   exportWorld: ['Export world', 'تصدير العالم'],
   reset: ['Reset', 'إعادة ضبط'],
-  resetHint: [
-    'Restore this world’s starting layout? A backup of your current layout will remain in My worlds.',
-    'هل تريد استعادة التصميم الأول لهذا العالم؟ ستبقى نسخة احتياطية من تصميمك الحالي في «عوالمي».',
-  ],
-  confirmReset: ['Restore layout', 'استعادة التصميم'],
   cancel: ['Cancel', 'إلغاء'],
   save: ['Save', 'حفظ'],
   saving: ['Saving…', 'جارٍ الحفظ…'],
@@ -98,7 +89,6 @@ export const OFFICE_WORDS = {
   stopRoute: ['Press Esc or use WASD to stop', 'اضغط Esc أو استخدم WASD للتوقف'],
 
   // Rooms and profiles
-  meetingHint: ['Step inside to meet.', 'ادخل الغرفة لبدء الاجتماع.'],
   meetingNote: ['Only people in this room hear you.', 'لا يسمعك إلا من في هذه الغرفة.'],
   screenNote: [
     'What is shared in a meeting appears on this screen.',
@@ -125,24 +115,16 @@ export const OFFICE_WORDS = {
   // Labels
   shortcuts: ['Keyboard shortcuts', 'اختصارات لوحة المفاتيح'],
   defaultWorld: ['Default world', 'العالم الافتراضي'],
-  roomsHint: ['Choose a room to go there.', 'اختر غرفة للذهاب إليها.'],
   training: ['Training', 'التدريب'],
-  screenTitle: ['Screen', 'الشاشة'],
   employee: ['Employee', 'موظف'],
   mode: ['Mode', 'الوضع'],
-  importHint: ['Engine-independent JSON · schema 1.1.0', 'ملف JSON مستقل عن المحرك · المخطط 1.1.0'],
   apply: ['Apply', 'تطبيق'],
   phone: ['Phone booth', 'كابينة اتصال'],
   quiet: ['Quiet area', 'منطقة هادئة'],
   capacityLabel: ['Capacity', 'السعة'],
   orientation: ['Finding your way', 'تعرّف على المكان'],
-  settingsHint: ['Make the office feel right for you.', 'اضبط المكتب كما يناسبك.'],
   zoomIn: ['Zoom in', 'تقريب'],
   selectMode: ['Choose a view', 'اختر المنظور'],
   online: ['Available', 'على اتصال'],
   toggleMap: ['Show or hide the map', 'إظهار الخريطة أو إخفاؤها'],
-  saveError: [
-    'The world could not be saved. Your browser may be blocking storage.',
-    'تعذّر حفظ العالم. ربما يمنع متصفحك التخزين.',
-  ],
 } as const satisfies Words;

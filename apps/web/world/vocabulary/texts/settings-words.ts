@@ -26,7 +26,6 @@ export const SETTINGS_WORDS = {
     'الرسائل والاجتماعات والبريد والإشعارات الفورية والملخص',
   ],
   settingsSections: ['Settings sections', 'أقسام الإعدادات'],
-  settingsLoading: ['Loading settings…', 'جارٍ تحميل الإعدادات…'],
 
   // Sections
   secNotifications: ['Notifications', 'الإشعارات'],
@@ -66,11 +65,6 @@ export const SETTINGS_WORDS = {
   ],
   secAccessibility: ['Accessibility', 'تسهيلات الاستخدام'],
   secAccessibilityLead: ['Comfort and readability options.', 'خيارات للراحة ووضوح القراءة.'],
-  secDeveloper: ['Developer tools', 'أدوات المطوّر'],
-  secDeveloperLead: [
-    'Diagnostics and the local copy of the world.',
-    'التشخيص والنسخة المحلية من العالم.',
-  ],
   graphics: ['Graphics', 'الرسوميات'],
   controls: ['Controls', 'التحكم'],
   audio: ['Audio', 'الصوت'],
@@ -149,7 +143,6 @@ export const SETTINGS_WORDS = {
   hudBalanced: ['Balanced', 'متوازن'],
   hudFull: ['Full', 'كامل'],
   hudCustom: ['Custom', 'مخصص'],
-  hudRail: ['Full-size navigation button', 'زر التنقل بحجمه الكامل'],
   hudSearch: ['Search inside the office menu', 'البحث في قائمة المكتب'],
   hudMinimap: ['Minimap', 'الخريطة المصغّرة'],
   hudMeetingHints: ['Meeting room hints', 'تلميحات غرف الاجتماعات'],
@@ -235,7 +228,4 @@ export const SETTINGS_WORDS = {
   ],
   debug: ['Show diagnostics', 'إظهار التشخيص'],
   debugBounds: ['Show collision shapes', 'إظهار حدود التصادم'],
-  devDiagnostics: ['Diagnostics', 'التشخيص'],
-  restoreVersionLabel: ['Restore a version', 'استعادة إصدار'],
-  chooseVersion: ['Choose a version', 'اختر إصدارًا'],
 } as const satisfies Words;
