@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, takes, type Unread } from '#contracts/calls.ts';
+import { NewCustomer } from '#contracts/customers/customer-calls.ts';
 import { visibleName } from '#contracts/names.ts';
 import { TICKET_PRIORITIES, USUAL_TICKET_PRIORITY } from '#contracts/support/tickets.ts';
 import { mailAddressRule } from './mailbox-fields.ts';
@@ -26,8 +27,8 @@ const TicketFromMessage = z.strictObject({
 });
 
 const CustomerFromMessage = z.strictObject({
-  name: Name,
-  kind: z.enum(['business', 'individual']).default('individual'),
+  name: NewCustomer.shape.name,
+  kind: NewCustomer.shape.kind.default('individual'),
   address: mailAddressRule,
 });
 

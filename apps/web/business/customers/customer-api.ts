@@ -1,15 +1,12 @@
-import { encoded } from '#contracts/calling/api-paths.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
-import type { Customer, DealRecord } from '#contracts/customers/customers.ts';
-import { companyApi } from '#core/resources/company-records.ts';
+import { fetchRecord } from '#core/resources/company-records.ts';
 import { productApi } from '#core/service/product-api.ts';
 
 /** The lists come from `useCompanyRecords`. */
 export function customerApi(organizationId: string) {
   const call = productApi.calls<CustomerCalls>(organizationId);
   return {
-    record: (id: string) =>
-      companyApi(organizationId).request<Customer>(encoded`records/customers/${id}`),
+    record: (id: string) => fetchRecord(organizationId, 'customers', id),
     customer: call('GET company/crm/customers/:id'),
     view360: call('GET company/crm/customers/:id/360'),
     createCustomer: call('POST company/customers'),
@@ -24,8 +21,7 @@ export function dealsApi(organizationId: string) {
   const call = productApi.calls<CustomerCalls>(organizationId);
   return {
     board: call('GET company/crm/deals/board'),
-    record: (id: string) =>
-      companyApi(organizationId).request<DealRecord>(encoded`records/deals/${id}`),
+    record: (id: string) => fetchRecord(organizationId, 'deals', id),
     create: call('POST company/crm/deals'),
     update: call('PATCH company/crm/deals/:id'),
     close: call('POST company/crm/deals/:id/close'),

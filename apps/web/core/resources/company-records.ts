@@ -1,4 +1,4 @@
-import type { RecordCalls } from '#contracts/records/record-calls.ts';
+import type { ListQuery, RecordCalls } from '#contracts/records/record-calls.ts';
 import type { Collection, RecordsByCollection } from '#contracts/records/record-lists.ts';
 import { type CursorPage, useCursorPages, useNewsOfPages } from '#core/async/use-cursor-pages.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
@@ -13,14 +13,11 @@ export function companyApi(organizationId: string) {
   return productApi.company(organizationId);
 }
 
-interface RecordQuery {
-  q?: string;
-  /**
-   * Only what is attached to this record. Not every service narrows its answer by it, so whoever
-   * asks still looks at each record.
-   */
-  linkedTo?: string;
-}
+/**
+ * Not every service narrows its answer by `linkedTo`, so whoever asks for what is attached to a
+ * record still looks at each.
+ */
+type RecordQuery = Partial<Pick<ListQuery, 'q' | 'linkedTo'>>;
 
 /** A page of the company's records of one kind, newest first and archived ones included. */
 export function fetchRecords<Name extends Collection>(

@@ -1,6 +1,6 @@
 import { UserPlus } from 'lucide-react';
 import { useState } from 'react';
-import { MAILBOX_LENGTHS } from '#contracts/mailbox/mailbox-limits.ts';
+import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -64,7 +64,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
           value={form.name}
           onChange={(name) => setForm({ ...form, name })}
           required
-          maxLength={MAILBOX_LENGTHS.recordName}
+          maxLength={CRM_LENGTHS.name}
           dir="auto"
           autoFocus
         />
