@@ -9,10 +9,6 @@ const PAGE_SIZE = 25;
 /** Where few of them are wanted, or all. */
 const LARGE_PAGE_SIZE = 100;
 
-export function companyApi(organizationId: string) {
-  return productApi.company(organizationId);
-}
-
 /**
  * Not every service narrows its answer by `linkedTo`, so whoever asks for what is attached to a
  * record still looks at each.
