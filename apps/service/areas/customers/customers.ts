@@ -1,7 +1,9 @@
 import type { z } from 'zod';
 import { NewCustomer } from '#contracts/customers/customer-calls.ts';
 import type { Customer } from '#contracts/customers/customers.ts';
-import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
+import { conflict } from '#service/frame/refusals.ts';
+import { openRecord } from '#service/records/readable-records.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { addContact, contactsOf } from './contacts.ts';
 
@@ -29,6 +31,15 @@ export function addCustomerFor(
   if (email || phone) {
     const contact = { name: person || name, title: null, email, phone };
     addContact(actor, customer.id, { ...contact, preferredChannel: 'any' });
+  }
+  return customer;
+}
+
+/** Whoever is archived is no longer sold to, though an old deal of theirs may still be billed. */
+export function customerToSellTo(caller: MemberContext, id: string): Customer {
+  const customer = openRecord(caller, customers, id);
+  if (customer.status === 'archived') {
+    throw conflict('CUSTOMER_ARCHIVED', 'This customer is archived.');
   }
   return customer;
 }

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { addDays } from '#contracts/calendar-days.ts';
+import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
 import type { Invoice, MetricKey, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import type { FinanceCalls, NewInvoice } from '#contracts/finance/finance-calls.ts';
+import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { newInvoiceOf, previewOf, startDraft } from '#rules/finance/invoice-draft-rules.ts';
 import { minorToDecimal } from '#rules/finance/money.ts';
@@ -105,6 +107,20 @@ test('numbers follow the highest one, and unsound drafts are refused', async () 
   const dealId = sampleId('deal marina rooftop');
   await expectRefusal(draft({ dealId }), 'DEAL_CUSTOMER_MISMATCH');
   await expectRefusal(draft({ items: [line('-5')] }), 'VALIDATION_ERROR');
+});
+
+test('who is archived gets no new deals and invoices, but is billed for an earlier deal', async () => {
+  const { member, draft } = await start();
+  const call = member.calls<RecordCalls & CustomerCalls>();
+  const customerId = sampleId('customer marina');
+  const { version } = (await call('GET company/crm/customers/:id')(customerId)).customer;
+  await call('POST company/records/:collection/:id/archive')('customers', customerId, { version });
+
+  const deal = { customerId, name: 'Pool', amount: '1', currency: 'USD' };
+  await expectRefusal(call('POST company/crm/deals')(deal), 'CUSTOMER_ARCHIVED');
+  await expectRefusal(draft({ customerId }), 'CUSTOMER_ARCHIVED');
+  const dealId = sampleId('deal marina rooftop');
+  expect(await draft({ customerId, dealId })).toMatchObject({ status: 'draft' });
 });
 
 test('an invoice is sent, viewed and paid in parts, and only its newest link opens it', async () => {

@@ -52,6 +52,10 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'This project is archived. Choose another one.',
     'هذا المشروع مؤرشف. اختر مشروعًا آخر.',
   ],
+  CUSTOMER_ARCHIVED: [
+    'This customer is archived. Choose another one.',
+    'هذا العميل مؤرشف. اختر عميلًا آخر.',
+  ],
   FILE_TOO_LARGE: ['This file is too large.', 'حجم هذا الملف أكبر من المسموح.'],
   FILE_TYPE_REJECTED: ['This type of file is not accepted.', 'هذا النوع من الملفات غير مقبول.'],
 

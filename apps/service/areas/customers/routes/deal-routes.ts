@@ -1,7 +1,7 @@
 import type { Hono } from 'hono';
 import { CUSTOMER_CALLS } from '#contracts/customers/customer-calls.ts';
 import { contactsFor } from '#service/areas/customers/contacts.ts';
-import { customers } from '#service/areas/customers/customers.ts';
+import { customerToSellTo } from '#service/areas/customers/customers.ts';
 import { boardFor, closeDeal, deals, openDeal, stillOpen } from '#service/areas/customers/deals.ts';
 import { changeOwned } from '#service/areas/customers/record-owner.ts';
 import { STAGES } from '#service/areas/customers/stage-list.ts';
@@ -9,7 +9,6 @@ import { demandCurrency } from '#service/areas/finance/currencies.ts';
 import { conflict, invalid } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { openRecord } from '#service/records/readable-records.ts';
 
 export function serveDeals(company: Hono<ServiceEnv>): void {
   const serve = serving(company, CUSTOMER_CALLS);
@@ -18,7 +17,7 @@ export function serveDeals(company: Hono<ServiceEnv>): void {
 
   serve('POST company/crm/deals', requires('sales.create'), (c, { input }) => {
     const { customerId, expectedCloseOn = null, contactPersonId = null, ...fields } = input;
-    const contacts = contactsFor(c.var, openRecord(c.var, customers, customerId).id);
+    const contacts = contactsFor(c.var, customerToSellTo(c.var, customerId).id);
     if (contactPersonId && !contacts.some(({ person_id }) => person_id === contactPersonId)) {
       throw conflict('INVALID_CONTACT', 'This is no contact of the customer.');
     }

@@ -5,7 +5,7 @@ import {
   PUBLIC_INVOICE_CALLS,
 } from '#contracts/finance/finance-calls.ts';
 import { outstandingMinor } from '#rules/finance/open-and-overdue-invoices.ts';
-import { customers } from '#service/areas/customers/customers.ts';
+import { customers, customerToSellTo } from '#service/areas/customers/customers.ts';
 import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
@@ -78,8 +78,11 @@ function asSeen(caller: MemberContext, id: string, version: number): StoredInvoi
 }
 
 function checkParties(caller: MemberContext, { customerId, dealId }: NewInvoice): void {
+  if (!dealId) {
+    customerToSellTo(caller, customerId);
+    return;
+  }
   openRecord(caller, customers, customerId);
-  if (!dealId) return;
   const deal = openRecord(caller, findKind(caller, 'deals'), dealId);
   if (!('customer_id' in deal) || deal.customer_id !== customerId) {
     throw conflict('DEAL_CUSTOMER_MISMATCH', 'The deal belongs to another customer.');
