@@ -22,6 +22,8 @@ export interface CompanyFile extends CompanyRecord {
   links?: FileLink[];
   /** @ours Where set, only these people see it, whatever rights others hold. */
   reader_ids?: string[];
+  /** @ours Where set, only those see it who may follow this meeting. */
+  meeting_id?: string;
 }
 
 export type Folder = CompanyRecord;

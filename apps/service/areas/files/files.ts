@@ -3,6 +3,7 @@ import type { Classification, CompanyFile, FileLink, Folder } from '#contracts/f
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
+import { namedFor } from '#service/records/readable-records.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -17,7 +18,8 @@ export const files = defineRecordKind<StoredFile>({
   toRead: 'files.read',
   isVisibleTo: (caller, file) =>
     isClearedFor(caller, file.classification) &&
-    (file.reader_ids?.includes(caller.account.id) ?? true),
+    (file.reader_ids?.includes(caller.account.id) ?? true) &&
+    (!file.meeting_id || namedFor(caller, 'meeting', file.meeting_id) !== null),
   links: (file) => file.links.map(({ type, id }) => ({ collection: type, id })),
 });
 
@@ -45,6 +47,8 @@ interface FileFields {
   classification?: Classification;
   link?: FileLink;
   readerIds?: string[];
+  /** A recording is as private as its meeting, also when somebody is taken out of that later. */
+  meetingId?: string;
 }
 
 /** Also for other areas that put something among the company's files. Checks no rights. */
@@ -61,6 +65,7 @@ export function addFile(actor: ActorContext, fields: FileFields): CompanyFile {
     uploader_name: actor.account?.name ?? null,
     links: link ? [link] : [],
     ...(fields.readerIds && { reader_ids: fields.readerIds }),
+    ...(fields.meetingId && { meeting_id: fields.meetingId }),
   });
   contentsOf(actor).save({ id: file.id, content });
   return file;

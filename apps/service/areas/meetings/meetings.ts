@@ -96,7 +96,7 @@ export function mayFollow(meeting: StoredMeeting, id: string): boolean {
 }
 
 /** A group's huddle has no waiting room for its members, and is as private as the group. */
-export function isOpenToAll({ type, waitingRoom, invitees }: StoredMeeting): boolean {
+function isOpenToAll({ type, waitingRoom, invitees }: StoredMeeting): boolean {
   const isPrivate = type === 'direct_call' || (type === 'huddle' && invitees.length > 0);
   return !isPrivate && !waitingRoom;
 }

@@ -7,7 +7,7 @@ import {
 } from '#contracts/communications/meeting-policy.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
-import type { SampleKey } from '#service/sample/people.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { STEP_MS } from './recordings.ts';
@@ -98,7 +98,10 @@ test('a recording’s file is closed to colleagues who were not in the meeting',
   const path = `${COMPANY}/company/files/${(await captures()).recordings[0]?.fileId}/download`;
   const download = async (who: SampleKey) => (await signIn(who)).answer(path);
   expect((await download('manager')).ok).toBe(true);
-  await expect(download('hr')).rejects.toMatchObject({ code: 'NOT_FOUND' });
+  await refused(download('hr'), 'NOT_FOUND');
+  const participantId = samplePerson('manager').accountId;
+  await host(`POST ${MEETING}/action`)(id, { action: 'remove', participantId });
+  await refused(download('manager'), 'NOT_FOUND');
 });
 
 test('captures are for the meeting’s people, and only its hosts act on them', async () => {

@@ -4,12 +4,7 @@ import { dayInZone } from '#contracts/time-zones.ts';
 import { addFile, removeFile } from '#service/areas/files/files.ts';
 import { saveAndTell } from '#service/areas/meetings/meeting-news.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
-import {
-  isOpenToAll,
-  isWelcome,
-  meetingsOf,
-  type StoredMeeting,
-} from '#service/areas/meetings/meetings.ts';
+import { meetingsOf, type StoredMeeting } from '#service/areas/meetings/meetings.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
 import { DAY_MS, SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -65,10 +60,8 @@ function finishRecording(company: CompanyContext, recording: StoredRecording): S
   const content = company.bytes.keep(silence(durationMs ?? 0));
   const day = dayInZone(startedAtMs, companyCalendar(company).timezone);
   const name = `Recording ${day}.wav`;
-  const meeting = meetingsOf(company).get(recording.meetingId);
-  const readerIds = meeting.seats.filter(isWelcome).map((seat) => seat.id);
-  const audience = !isOpenToAll(meeting) && { readerIds };
-  const file = addFile(company, { name, mimeType: 'audio/wav', content, ...audience });
+  const { meetingId } = recording;
+  const file = addFile(company, { name, mimeType: 'audio/wav', content, meetingId });
   const ready = { state: 'ready', format: 'wav', size: content.size, fileId: file.id } as const;
   recordingStep.schedule(company, { id }, { inMs: keptForMs(company, recording), key: id });
   return recordingsOf(company).save({ ...recording, ...ready });
