@@ -1,6 +1,6 @@
 import { Building2, Handshake, Kanban, Plus } from 'lucide-react';
 import { useMemo, useReducer, useState } from 'react';
-import { useLocation, useSearchParams } from 'react-router';
+import { useLocation } from 'react-router';
 import { InvoiceDrawer } from '#business/finance/invoice-drawer.tsx';
 import { InvoiceEditor, type InvoicePrefill } from '#business/finance/invoice-editor.tsx';
 import type { Deal } from '#contracts/customers/customers.ts';
@@ -11,6 +11,7 @@ import { PageSections } from '#core/kit/page/sections.tsx';
 import { useCompanyRecords } from '#core/resources/company-records.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { CurrenciesProvider } from './amounts.tsx';
 import { useDealsApi } from './customer-hooks.ts';
@@ -34,7 +35,7 @@ export function Customers() {
   const { c } = useCustomersText();
   const may = useMay();
   const { organizationId } = useWorkspace();
-  const [address, setAddress] = useSearchParams();
+  const [address, setAddress] = useAddressFilters({ customer: '', new: '', tab: '', deal: '' });
   const { tab, dealId, setTab, openDeal } = useTabs(address);
   const [search, setSearch] = useState('');
   const [filter, setFilter] = useState<CustomerFilter>('');
@@ -48,9 +49,9 @@ export function Customers() {
   const openDeals = useOpenDeals(dealsVersion);
 
   const showsBoard = tab === 'deals' && may('sales.read');
-  const openId = address.get('customer');
-  const isAskedToAdd = address.get('new') === '1' && may('crm.create');
-  const openCustomer = (id?: string) => setAddress(id ? { customer: id } : {}, { replace: true });
+  const openId = address.customer;
+  const isAskedToAdd = address.new === '1' && may('crm.create');
+  const openCustomer = (id = '') => setAddress({ customer: id, new: '', tab: '', deal: '' });
   const addCustomer = may('crm.create') ? () => setDialog({ kind: 'customer' }) : undefined;
   const addDeal = may('sales.create')
     ? (customerId?: string) => setDialog({ kind: 'deal', customerId })
@@ -65,7 +66,7 @@ export function Customers() {
 
   function closeNewCustomer() {
     close('customer');
-    if (isAskedToAdd) openCustomer(openId ?? undefined);
+    setAddress({ new: '' });
   }
 
   const actions = (
@@ -179,10 +180,10 @@ function useOpenDeals(version: number): readonly Deal[] {
 }
 
 /** A link that names a deal opens it on the board, also when it is followed again. */
-function useTabs(address: URLSearchParams) {
+function useTabs(address: { tab: string; deal: string }) {
   const { key } = useLocation();
-  const linked = address.get('deal');
-  const isBoardWanted = linked !== null || address.get('tab') === 'pipeline';
+  const linked = address.deal || null;
+  const isBoardWanted = linked !== null || address.tab === 'pipeline';
   const [view, setView] = useState({
     key,
     tab: isBoardWanted ? 'deals' : 'customers',

@@ -1,10 +1,10 @@
 import { FileText, HandCoins, Hourglass, LayoutDashboard, Plus, Receipt } from 'lucide-react';
-import { useRef, useState } from 'react';
-import { useSearchParams } from 'react-router';
+import { useState } from 'react';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
+import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { useFinancePermissions } from './finance-hooks.ts';
 import { useFinanceText } from './finance-texts.ts';
 import { InvoiceDrawer } from './invoice-drawer.tsx';
@@ -20,19 +20,18 @@ export function Finance() {
   const { f } = useFinanceText();
   const may = useFinancePermissions();
   const books = useFinanceBooks();
-  const [query, changeQuery] = useFinanceQuery();
+  const [address, setAddress] = useAddressFilters({ tab: '', invoice: '', new: '' });
   const [dialog, setDialog] = useState<'editor' | 'currencies' | 'instructions' | null>(null);
   const tabs = useFinanceTabs();
-  const tab =
-    (tabs.find(({ value }) => value === query.get('tab')) ?? tabs[0])?.value ?? 'payments';
-  const openId = query.get('invoice') ?? '';
-  const openInvoice = (invoice: string | null) => changeQuery({ invoice });
+  const tab = (tabs.find(({ value }) => value === address.tab) ?? tabs[0])?.value ?? 'payments';
+  const openId = address.invoice;
+  const openInvoice = (invoice: string) => setAddress({ invoice }, { replace: false });
   const mayWrite = may.createInvoice && may.crmRead;
-  const isAskedToWrite = query.get('new') === 'invoice' && mayWrite;
+  const isAskedToWrite = address.new === 'invoice' && mayWrite;
 
   function closeDialog() {
     setDialog(null);
-    changeQuery({ new: null }, { replace: true });
+    setAddress({ new: '' });
   }
 
   /** The draft may have been made without an answer, or while the editor was closed. */
@@ -84,7 +83,7 @@ export function Finance() {
         title={f('navFinance')}
         items={tabs}
         value={tab}
-        onChange={(chosen) => changeQuery({ tab: chosen }, { replace: true })}
+        onChange={(chosen) => setAddress({ tab: chosen })}
       >
         {tab === 'overview' && <OverviewTab {...shared} />}
         {tab === 'invoices' && <InvoicesTab {...shared} action={newInvoice('secondary')} />}
@@ -97,7 +96,7 @@ export function Finance() {
           docked
           key={openId}
           id={openId}
-          onClose={() => openInvoice(null)}
+          onClose={() => openInvoice('')}
           onChanged={books.refresh}
         />
       )}
@@ -125,24 +124,4 @@ function useFinanceTabs() {
   return tabs.flatMap(([value, label, Icon, isAllowed]) =>
     isAllowed ? [{ value, label, icon: <Icon /> }] : [],
   );
-}
-
-/** Null removes a parameter. Several changes in one handler add up, which the router's do not. */
-function useFinanceQuery() {
-  const [query, setQuery] = useSearchParams();
-  const ahead = useRef({ of: query, query });
-
-  function change(changes: Record<string, string | null>, options?: { replace: boolean }) {
-    const current = ahead.current.of === query ? ahead.current.query : query;
-    const next = new URLSearchParams(current);
-    for (const [name, value] of Object.entries(changes)) {
-      if (value === null) next.delete(name);
-      else next.set(name, value);
-    }
-    if (String(next) === String(current)) return;
-    ahead.current = { of: query, query: next };
-    setQuery(next, options);
-  }
-
-  return [query, change] as const;
 }

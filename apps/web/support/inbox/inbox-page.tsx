@@ -84,7 +84,9 @@ function useInboxAddress() {
   const navigate = useNavigate();
   const query = normalizeInboxQuery(params);
 
-  const setQuery = useSteadyCallback((next: InboxQuery) => setParams(serializeInboxQuery(next)));
+  const setQuery = useSteadyCallback((next: InboxQuery) =>
+    setParams(() => serializeInboxQuery(next)),
+  );
   const show = useSteadyCallback((conversation: Pick<SupportConversation, 'id'> | null) => {
     const pathname = supportAreaPath(
       organizationId,

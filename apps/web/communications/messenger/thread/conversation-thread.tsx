@@ -21,19 +21,17 @@ import { joinNames, useMessengerText } from '#communications/messenger/messenger
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
-import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
 import { ForwardDialog } from './forward-dialog.tsx';
 import { MessageDays } from './message-days.tsx';
 import { MessageEditor } from './message-editor.tsx';
-import { moveAmongMessages } from './message-keys.ts';
+import { MessageLog } from './message-log.tsx';
 import { lastEditable, statusLine } from './thread-rules.ts';
 import { useMessageJump } from './use-message-jump.ts';
 import { useScrollAnchor } from './use-scroll-anchor.ts';
 import { useUndoableDeletion } from './use-undoable-deletion.ts';
-import './message-log.css';
 
 interface ConversationThreadProps {
   engine: ChatEngine;
@@ -62,7 +60,6 @@ function Thread(props: ThreadProps) {
   const [forwarded, setForwarded] = useState<ChatMessage | null>(null);
   const deletion = useUndoableDeletion(engine.remove);
   const { log, onScroll, hasNews, showLatest } = useScrollAnchor(engine, userId);
-  const live = useLiveLog(engine.threadLoading);
   const { highlight, jump } = useMessageJump(engine, log, jumpTarget);
   const messages = useMemo(
     () => engine.messages.filter(({ id }) => !deletion.hiddenIds.includes(id)),
@@ -99,18 +96,9 @@ function Thread(props: ThreadProps) {
   return (
     <section className="app-chat-pane app-chat-thread" aria-label={title}>
       <ThreadHead {...props} />
-      <div
-        ref={log}
-        className="app-chat-log"
-        role="log"
-        aria-live={live}
-        onScroll={onScroll}
-        onKeyDown={moveAmongMessages}
-      >
-        <div>
-          <LogContent messages={messages} context={context} />
-        </div>
-      </div>
+      <MessageLog ref={log} isLoading={engine.threadLoading} onScroll={onScroll}>
+        <LogContent messages={messages} context={context} />
+      </MessageLog>
       {hasNews && (
         <div className="app-chat-latest">
           <SecondaryButton size="sm" icon={<ArrowDown />} onClick={showLatest}>

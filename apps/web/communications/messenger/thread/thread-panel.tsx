@@ -8,9 +8,8 @@ import { useSteadyContext } from '#communications/messenger/message/row-context.
 import { repliesLabel, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
-import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
-import { moveAmongMessages } from './message-keys.ts';
+import { MessageLog } from './message-log.tsx';
 
 interface ThreadPanelProps {
   engine: ChatEngine;
@@ -30,7 +29,6 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
   const { engine, org, userId, onClose, root, conversation } = props;
   const replies = engine.threadMessages;
   const log = useRef<HTMLDivElement>(null);
-  const live = useLiveLog(replies.length === 0 && Boolean(root.replyCount));
   const [image, setImage] = useState<{ source: string; name: string } | null>(null);
   const context = useSteadyContext({
     ...{ engine, org, userId, conversation, editing: null, highlight: null },
@@ -66,19 +64,11 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
         }
         onClose={onClose}
       />
-      <div
-        ref={log}
-        className="app-chat-log"
-        role="log"
-        aria-live={live}
-        onKeyDown={moveAmongMessages}
-      >
-        <div>
-          {line(root)}
-          <p className="app-chat-divider">{repliesLabel(replies.length, t)}</p>
-          {replies.map(line)}
-        </div>
-      </div>
+      <MessageLog ref={log} isLoading={replies.length === 0 && Boolean(root.replyCount)}>
+        {line(root)}
+        <p className="app-chat-divider">{repliesLabel(replies.length, t)}</p>
+        {replies.map(line)}
+      </MessageLog>
       <ErrorLine engine={engine} />
       <WritingPlace {...{ engine, conversation, userId }} thread />
       {image && <ImageViewer {...image} onClose={() => setImage(null)} />}

@@ -283,7 +283,13 @@ test('filters follow typing and the address, and leave other parameters alone', 
     const navigate = useNavigate();
     return (
       <>
-        <TextInput value={q} onChange={(text) => setFilters({ q: text, state: 'open' })} />
+        <TextInput
+          value={q}
+          onChange={(text) => {
+            setFilters({ state: 'open' });
+            setFilters({ q: text });
+          }}
+        />
         <button type="button" onClick={() => navigate('?q=linked')}>
           {useLocation().search}
         </button>

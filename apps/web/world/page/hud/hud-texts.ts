@@ -4,7 +4,7 @@ import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
 import { WORLD_WORDS } from '#world/vocabulary/world-texts.ts';
 
-const { quick, selectMode, isometric, third, first } = WORLD_WORDS;
+const { centerOnMe, quick, selectMode, isometric, third, first } = WORLD_WORDS;
 
 /** What the heads-up display, its menus and the name plates say. */
 const OWN_WORDS = {
@@ -52,6 +52,7 @@ const OWN_WORDS = {
   backToOffice: ['Back to the office', 'العودة إلى المكتب'],
   retryConnection: ['Reconnect', 'إعادة الاتصال'],
 
+  centerOnMe,
   quick,
   selectMode,
   isometric,
@@ -67,7 +68,6 @@ const OWN_WORDS = {
   stopLabel: ['Stop', 'إيقاف'],
   focusMode: ['Focus mode', 'وضع التركيز'],
   liveMeetingDevices: ['Your devices are live in the meeting', 'أجهزتك تعمل الآن في الاجتماع'],
-  centerOnMe: ['Centre on me', 'التوسيط على موقعي'],
   resetView: ['Reset the view', 'إعادة ضبط العرض'],
   deskWork: ['Open my work', 'فتح أعمالي'],
   roomJoinHereLead: [

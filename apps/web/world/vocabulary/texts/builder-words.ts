@@ -1,5 +1,6 @@
 import { TEMPLATE_NAMES } from '#rules/office/catalogue/template-words.ts';
 import type { Words } from '#rules/texts/text-table.ts';
+import { OFFICE_WORDS } from './office-words.ts';
 
 export const BUILDER_WORDS = {
   // Frame
@@ -76,7 +77,7 @@ export const BUILDER_WORDS = {
   gridSize: ['Grid size', 'حجم الشبكة'],
   metre: ['m', 'م'],
   preview: ['Preview', 'معاينة'],
-  center: ['Center on me', 'التوسيط على موقعي'],
+  center: OFFICE_WORDS.centerOnMe,
   reset: ['Reset camera', 'إعادة ضبط الكاميرا'],
   drawRoom: ['Drag a rectangle to create a room', 'ارسم مستطيلًا بالسحب لإنشاء غرفة'],
   drawWall: ['Drag one straight wall along X or Z', 'ارسم بالسحب جدارًا مستقيمًا على المحور X أو Z'],

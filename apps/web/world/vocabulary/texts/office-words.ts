@@ -30,6 +30,7 @@ export const OFFICE_WORDS = {
   capacity: ['seats', 'مقاعد'],
   close: ['Close', 'إغلاق'],
   empty: ['Nothing found', 'لا توجد نتائج'],
+  centerOnMe: ['Center on me', 'التوسيط على موقعي'],
   quick: ['Quick actions', 'إجراءات سريعة'],
   return: ['Back to the entrance', 'العودة إلى المدخل'],
 

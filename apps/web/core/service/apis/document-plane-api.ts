@@ -1,16 +1,10 @@
 import type { ApiScope } from '#core/service/api-scope.ts';
 
 /** A plane whose callers give the rest of the path themselves, already encoded. */
-export function planeApi(plane: ApiScope) {
+export function documentPlaneApi(plane: ApiScope) {
   return {
     request: <Answer = unknown>(path: string, body?: unknown, method?: string) =>
       plane.request<Answer>(path, body, method),
-  };
-}
-
-export function documentPlaneApi(plane: ApiScope) {
-  return {
-    ...planeApi(plane),
     del: <Answer = unknown>(path: string) => plane.delete<Answer>(path),
     /** The unread answer, for downloads. */
     raw: (path: string) => plane.response(path),
