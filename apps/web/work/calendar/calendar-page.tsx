@@ -39,6 +39,10 @@ export function Calendar() {
   const tellCreated = useTellCreated();
   const [creating, setCreating] = useState<'task' | 'appointment' | null>(null);
   const failed = [events, bookings].find(({ state }) => state === 'error');
+  // At first all at once: one after the other they would push away what somebody is about to press.
+  const [hasArrived, setArrived] = useState(false);
+  const isArriving = !hasArrived && [events, bookings].some(({ state }) => state === 'loading');
+  if (!hasArrived && !isArriving) setArrived(true);
 
   function onDrop(payload: string, day: string) {
     const drop = readDrop(payload, work.data?.tasks ?? [], day);
@@ -55,7 +59,7 @@ export function Calendar() {
       {failed && work.state === 'ready' && (
         <ResourceView<unknown> resource={failed}>{() => null}</ResourceView>
       )}
-      <ResourceView resource={keepShown(work)} keep>
+      <ResourceView resource={isArriving ? { ...work, state: 'loading' } : keepShown(work)} keep>
         {(answer) => {
           const entries = entriesByDay(
             daysOf(range),
