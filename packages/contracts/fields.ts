@@ -15,6 +15,12 @@ export const version = z.int().min(0).optional();
 /** Every change says which version its maker has seen. */
 export const Versioned = z.object({ version: z.int() });
 
+/** A record that other services keep without a version: there the last save wins. */
+export interface LooselyVersioned {
+  /** @ours */
+  version?: number;
+}
+
 export function whole(min: number, max: number) {
   return z.int().min(min).max(max);
 }

@@ -23,16 +23,48 @@ const NEED_NONE = {
 };
 
 test('whatever sends, decides or discards names what was on the screen', async () => {
-  const folder = join(PROJECT_ROOT, 'packages/contracts');
-  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
-  const blind: string[] = [];
-  for (const file of files.filter((name) => name.endsWith('-calls.ts'))) {
-    const tables: Record<string, CallTable> = await import(join(folder, file));
-    for (const [name, table] of Object.entries(tables)) {
-      if (name.endsWith('_CALLS')) blind.push(...blindCalls(table));
-    }
-  }
+  const blind = (await callTables()).flatMap(blindCalls);
   expect(blind.sort()).toEqual(Object.keys(NEED_NONE).sort());
+});
+
+/** By the reason why nothing of somebody else's can get lost. */
+const REPLACE_NOTHING_UNSEEN = {
+  'one thing, chosen by a press': [
+    'PUT company/automation/recipes/:key',
+    'PUT company/finance/currencies',
+    'PUT guest-policy',
+    'PUT mail/settings/onboarding',
+    'PUT mailboxes/:mailboxId/folders/:folderId/special-use',
+    'PUT members/:id/role',
+    'PUT notification-policies',
+    'PUT support/agents/:userId/photo',
+    'PUT support/widgets/:id/assets/:kind',
+  ],
+  'only its owner changes it': [
+    'PUT ailune/briefing',
+    'PUT communications/conversations/:id/draft',
+    'PUT notification-preferences',
+    'PUT office/me',
+    'PUT product/me/appearance',
+    'PUT product/me/context',
+    'PUT product/me/onboarding',
+    'PUT product/me/profile',
+    'PUT product/sign/public/fields/:id',
+    'PUT support/visitor-alerts',
+  ],
+  'it names the version in one of two forms': ['PUT mail/contacts/:id'],
+  'the page compares with the newest before it sends': [
+    'PUT sign/envelopes/:id/recipients/:recipientId/identity',
+  ],
+  'no page changes a link': ['PUT guest-links/:id/policy'],
+};
+
+test('whoever replaces a record names what they had before them', async () => {
+  const puts = (await callTables())
+    .flatMap((table) => Object.entries(table))
+    .filter(([route]) => route.startsWith('PUT '));
+  const blind = puts.flatMap(([route, call]) => (namesWhatWasSeen(call) ? [] : [route]));
+  expect(blind.sort()).toEqual(Object.values(REPLACE_NOTHING_UNSEEN).flat().sort());
 });
 
 test('a blind call is found, and its neighbours are not', () => {
@@ -45,6 +77,17 @@ test('a blind call is found, and its neighbours are not', () => {
   };
   expect(blindCalls(table)).toEqual(['POST notes/:id/send']);
 });
+
+async function callTables(): Promise<CallTable[]> {
+  const folder = join(PROJECT_ROOT, 'packages/contracts');
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
+  const modules: Record<string, CallTable>[] = await Promise.all(
+    files.filter((name) => name.endsWith('-calls.ts')).map((name) => import(join(folder, name))),
+  );
+  return modules
+    .flatMap((tables) => Object.entries(tables))
+    .flatMap(([name, table]) => (name.endsWith('_CALLS') ? [table] : []));
+}
 
 function blindCalls(table: CallTable): string[] {
   return Object.entries(table).flatMap(([route, call]) =>

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { conflict, type Refusal } from './refusals.ts';
 
 /** The record with its changes and the next version, if the caller saw the present one. */
@@ -8,6 +9,13 @@ export function revise<Item extends { version: number }>(
 ): Item {
   refuseUnseen({ version: item.version }, { version: seenVersion });
   return { ...item, ...changes, version: item.version + 1 };
+}
+
+/** For a record that is kept without a version: whatever changes in it gives it another one. */
+export function withVersion<Item extends object>(item: Item): Item & { version: number } {
+  const digest = createHash('sha256').update(JSON.stringify(item)).digest();
+  // Zero is the version of what is yet to be made.
+  return { ...item, version: 1 + digest.readUIntBE(0, 6) };
 }
 
 type Seen<Present> = { [Name in keyof Present]?: Present[Name] | undefined };

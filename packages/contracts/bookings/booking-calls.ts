@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
+import { version } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
   AvailabilityException,
@@ -31,7 +32,7 @@ export const BOOKING_CALLS = {
   'GET bookings/types/:id/slots': takes(SlotQuery).gives<{ slots: string[] }>(),
   'GET bookings/availability': takes(Member).gives<AvailabilityView>(),
   // These three name another member by `userId` in the query.
-  'PUT bookings/availability': takes(WeeklyAvailability).gives<Unread>(),
+  'PUT bookings/availability': seeing({ version }, takes(WeeklyAvailability).gives<Unread>()),
   'POST bookings/availability/reset': gives<Unread>(),
   'POST bookings/availability/overrides': takes(AvailabilityException).gives<Unread>(),
   'POST bookings/availability/overrides/:id/remove': gives<Unread>(),

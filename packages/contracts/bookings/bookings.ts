@@ -1,3 +1,4 @@
+import type { LooselyVersioned } from '#contracts/fields.ts';
 import type { Language } from '#contracts/language.ts';
 import type { Open } from '#contracts/open-set.ts';
 import type { HoursInterval, WeeklyHours } from '#contracts/weekly-hours.ts';
@@ -99,7 +100,7 @@ export interface AvailabilityOverride {
   note: string;
 }
 
-export interface AvailabilityView extends BookingHost {
+export interface AvailabilityView extends BookingHost, LooselyVersioned {
   timezone: string;
   weekly: WeeklyHours;
   /** The member has no hours of their own, and the company's apply. */

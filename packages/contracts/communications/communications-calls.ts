@@ -1,5 +1,6 @@
 import { z } from 'zod';
-import { gives, takes, type Unread } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
+import { version } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { Captures, TranscriptSegment } from './meeting-captures.ts';
 import { MeetingPolicyInput } from './meeting-forms.ts';
@@ -17,7 +18,7 @@ const NewSupportSession = z
 /** What lies around the meetings themselves: the policy, captures and support sessions. */
 export const COMMUNICATIONS_CALLS = {
   'GET communications/status': gives<CommunicationsStatus>(),
-  'POST communications/policy': takes(MeetingPolicyInput).gives<Unread>(),
+  'POST communications/policy': seeing({ version }, takes(MeetingPolicyInput).gives<Unread>()),
 
   'GET communications/meetings/:id/captures': gives<Captures>(),
   'POST communications/meetings/:id/recordings': gives<Unread>(),

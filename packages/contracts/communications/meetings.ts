@@ -111,6 +111,8 @@ export interface CommunicationsStatus {
   enabled: boolean;
   provider?: string | null;
   policy?: MeetingPolicy | null;
+  /** @ours Where it is missing, the last save wins. */
+  policyVersion?: number;
   recordingConfigured: boolean;
   transcriptionConfigured: boolean;
   /** What the member may start now. */

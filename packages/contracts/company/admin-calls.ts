@@ -1,6 +1,7 @@
 import { z } from 'zod';
-import { gives, takes, type Unread } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { COLOUR_PATTERN } from '#contracts/colours.ts';
+import { version } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { PageQuery } from '#contracts/records/record-calls.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
@@ -50,19 +51,19 @@ export const ADMIN_CALLS = {
   'GET admin/roles': gives<RoleList>(),
   'GET admin/permissions': gives<PermissionCatalogue>(),
   'POST admin/roles': takes(NewRoleBody).gives<CompanyRole>(),
-  'PUT admin/roles/:id': takes(RoleBody.partial()).gives<Unread>(),
+  'PUT admin/roles/:id': seeing({ version }, takes(RoleBody.partial()).gives<Unread>()),
   'DELETE admin/roles/:id': gives<Unread>(),
 
   'GET admin/worlds/:id/structure': gives<WorldStructure>(),
   'DELETE worlds/:id': takes(z.object({ confirmation: z.string() })).gives<Unread>(),
 
   'GET admin/branding': gives<Branding>(),
-  'PUT admin/branding': takes(LookBody).gives<Unread>(),
+  'PUT admin/branding': seeing({ version }, takes(LookBody).gives<Unread>()),
   'POST admin/branding/logo': takes(z.object({ base64: z.string() })).gives<Unread>(),
   'DELETE admin/branding/logo': gives<Unread>(),
 
   'GET admin/profile': gives<CompanyProfile>(),
-  'PUT admin/profile': takes(ProfileBody).gives<Unread>(),
+  'PUT admin/profile': seeing({ version }, takes(ProfileBody).gives<Unread>()),
   'GET admin/audit': takes(AuditQuery).gives<{ items: AuditEntry[]; nextCursor: string | null }>(),
 };
 

@@ -1,5 +1,6 @@
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { Meeting } from '#contracts/communications/meetings.ts';
+import type { LooselyVersioned } from '#contracts/fields.ts';
 import type { Language } from '#contracts/language.ts';
 import type { Open } from '#contracts/open-set.ts';
 
@@ -16,7 +17,7 @@ export interface SecurityPolicy {
   sessions: { productSessionMaxAgeHours: number | null; idleTimeoutMinutes: number | null };
 }
 
-export interface CompanyRole {
+export interface CompanyRole extends LooselyVersioned {
   id: string;
   /** What a member's `roles` hold. */
   key: string;
@@ -107,12 +108,12 @@ interface BrandLook {
   accent: string | null;
 }
 
-export interface Branding extends BrandLook {
+export interface Branding extends BrandLook, LooselyVersioned {
   uploadedLogo: boolean;
   canManage: boolean;
 }
 
-export interface CompanyProfile {
+export interface CompanyProfile extends LooselyVersioned {
   name: string;
   locale: Language;
   country: string;

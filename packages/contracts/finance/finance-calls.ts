@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { MAX_EMAIL_LENGTH } from '#contracts/email-address.ts';
-import { Versioned } from '#contracts/fields.ts';
+import { type LooselyVersioned, Versioned, version } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import {
@@ -88,7 +88,9 @@ const MetricQuery = z.object({
   timezone: z.string().refine(isValidTimeZone).optional(),
 });
 
-type StoredInstructions = { instructions: PaymentInstructions | null };
+interface StoredInstructions extends LooselyVersioned {
+  instructions: PaymentInstructions | null;
+}
 
 export const FINANCE_CALLS = {
   'POST company/invoices': takes(NewInvoice).gives<Invoice>(),
@@ -101,7 +103,7 @@ export const FINANCE_CALLS = {
   'GET company/finance/currencies': gives<CurrencySettings>(),
   'PUT company/finance/currencies': takes(CurrencyChange).gives<Unread>(),
   'GET company/payment-instructions': gives<StoredInstructions>(),
-  'POST company/payment-instructions': takes(Instructions).gives<Unread>(),
+  'POST company/payment-instructions': seeing({ version }, takes(Instructions).gives<Unread>()),
 
   'GET company/finance/overview': gives<FinanceOverviewFacts>(),
   'GET company/reports/receivables': takes(z.object({ asOf: Day })).gives<{ items: AgingItem[] }>(),

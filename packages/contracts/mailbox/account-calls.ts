@@ -1,4 +1,5 @@
-import { gives, takes, type Unread } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
+import { version } from '#contracts/fields.ts';
 import type { ImapSettings } from './mailbox-fields.ts';
 import type { CompanyMailbox, CompanyMailboxList, Mailbox } from './mailboxes.ts';
 import {
@@ -33,12 +34,18 @@ export const ACCOUNT_CALLS = {
   'POST mailboxes/:mailboxId/connect/oauth/start': startsOAuth,
   'POST mailboxes/:mailboxId/connect/imap': takes(ImapLogin).gives<Unread>(),
   'POST mailboxes/:mailboxId/disconnect': takes(EmptyBody).gives<Unread>(),
-  'PATCH mailboxes/:mailboxId/settings': takes(MailboxSettings).gives<Unread>(),
+  'PATCH mailboxes/:mailboxId/settings': seeing(
+    { version },
+    takes(MailboxSettings).gives<Unread>(),
+  ),
 
   'GET mailboxes/company': gives<CompanyMailboxList>(),
   'POST mailboxes/company': takes(CompanyMailboxCreate).gives<Unread>(),
   'PATCH mailboxes/company/:mailboxId': takes(CompanyMailboxUpdate).gives<CompanyMailbox>(),
-  'PUT mailboxes/company/:mailboxId/members': takes(CompanyMailboxMembers).gives<Unread>(),
+  'PUT mailboxes/company/:mailboxId/members': seeing(
+    { version },
+    takes(CompanyMailboxMembers).gives<Unread>(),
+  ),
   'POST mailboxes/company/:mailboxId/request-connection': takes(ConnectionRequest).gives<Unread>(),
   'POST mailboxes/company/:mailboxId/oauth/start': startsOAuth,
   'POST mailboxes/company/:mailboxId/imap': takes(ImapLogin).gives<CompanyMailbox>(),

@@ -1,3 +1,5 @@
+import type { LooselyVersioned } from '#contracts/fields.ts';
+
 export const MAILBOX_PROVIDERS = ['google', 'microsoft', 'imap'] as const;
 export type MailboxProvider = (typeof MAILBOX_PROVIDERS)[number];
 
@@ -29,7 +31,7 @@ export interface MailboxMember {
 }
 
 /** A mailbox as the viewer sees it. */
-export interface Mailbox {
+export interface Mailbox extends LooselyVersioned {
   id: string;
   address: string;
   /** May be empty. */

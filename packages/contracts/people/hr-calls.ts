@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { isDay, WEEKDAYS } from '#contracts/calendar-days.ts';
-import { gives, takes, type Unread } from '#contracts/calls.ts';
-import { timeOfDay, Versioned, wholeIn } from '#contracts/fields.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
+import { timeOfDay, Versioned, version, wholeIn } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import type { AttendancePolicy, MyAttendance, TeamAttendance } from './attendance.ts';
@@ -142,14 +142,14 @@ export const HR_CALLS = {
 
   'GET company/hr/schedules': gives<SchedulesView>(),
   'POST company/hr/schedules': takes(ScheduleDraft).gives<Unread>(),
-  'PUT company/hr/schedules/:id': takes(ScheduleDraft).gives<Unread>(),
+  'PUT company/hr/schedules/:id': seeing({ version }, takes(ScheduleDraft).gives<Unread>()),
   'POST company/hr/schedules/:id/archive': gives<Unread>(),
   'POST company/hr/schedules/assign': takes(Assignment).gives<Unread>(),
   'POST company/hr/holidays': takes(z.object({ day: Day, name: Name })).gives<Unread>(),
   'POST company/hr/holidays/:id/remove': gives<Unread>(),
 
   'GET admin/working-hours': gives<CompanyWorkingHours>(),
-  'PUT admin/working-hours': takes(WorkingHours).gives<Unread>(),
+  'PUT admin/working-hours': seeing({ version }, takes(WorkingHours).gives<Unread>()),
 };
 
 export type HrCalls = typeof HR_CALLS;

@@ -1,6 +1,7 @@
 // Who works when. Times of day are HH:MM, so that their order as text is their order in time.
 
 import type { Weekday } from '#contracts/calendar-days.ts';
+import type { LooselyVersioned } from '#contracts/fields.ts';
 import type { Open } from '#contracts/open-set.ts';
 
 export const SCHEDULE_KINDS = ['fixed', 'flexible_daily', 'flexible_weekly'] as const;
@@ -20,7 +21,7 @@ export interface ScheduleRules {
   hoursPerWeek?: number;
 }
 
-export interface WorkSchedule {
+export interface WorkSchedule extends LooselyVersioned {
   id: string;
   name: string;
   timezone: string;
@@ -56,7 +57,7 @@ export interface SchedulesView {
 }
 
 /** The company week in the administration's plain form: one interval a day. */
-export interface CompanyWorkingHours {
+export interface CompanyWorkingHours extends LooselyVersioned {
   timezone: string;
   days: ScheduleSlot[];
   scheduleId: string | null;

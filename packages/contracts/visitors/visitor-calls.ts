@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { gives, takes, type Unread } from '#contracts/calls.ts';
-import { id, text } from '#contracts/fields.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
+import { id, text, version } from '#contracts/fields.ts';
 import { VisitorArea, VisitorSettings } from './public-office.ts';
 import type {
   EmergencyAnswer,
@@ -27,7 +27,7 @@ export const VISITOR_CALLS = {
   'PUT visitors/settings': takes(VisitorSettings).gives<Unread>(),
   'POST visitors/emergency': takes(EmergencyRequest).gives<EmergencyAnswer>(),
   'GET visitors/zones': gives<{ zones: VisitorAreaRecord[] }>(),
-  'PUT visitors/zones': takes(VisitorArea).gives<Unread>(),
+  'PUT visitors/zones': seeing({ version }, takes(VisitorArea).gives<Unread>()),
   'POST visitors/zones/:id/delete': gives<Unread>(),
 };
 

@@ -1,3 +1,4 @@
+import type { LooselyVersioned } from '#contracts/fields.ts';
 import type { OfficeEvent } from './office-events.ts';
 import type { VisitorArea, VisitorSettings } from './public-office.ts';
 import type { VisitStatus } from './vocabulary.ts';
@@ -56,7 +57,7 @@ export interface EmergencyAnswer {
   endedVisits: number;
 }
 
-export interface VisitorAreaRecord extends VisitorArea {
+export interface VisitorAreaRecord extends VisitorArea, LooselyVersioned {
   id: string;
   /** Set while the published world lacks the area. */
   missingSince: string | null;

@@ -12,6 +12,7 @@ import { notFound } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen, withVersion } from '#service/frame/versions.ts';
 import { changedFields, logAudit } from '#service/records/audit.ts';
 
 export function serveBranding({ api, company }: AreaHost): void {
@@ -22,7 +23,10 @@ export function serveBranding({ api, company }: AreaHost): void {
     brandingFor(c.var, c.var.company),
   );
 
-  serve('PUT admin/branding', manages, (c, { input }) => change(c.var, 'branding.updated', input));
+  serve('PUT admin/branding', manages, (c, { input, seen }) => {
+    refuseUnseen(brandingFor(c.var, c.var.company), seen);
+    return change(c.var, 'branding.updated', input);
+  });
 
   serve('POST admin/branding/logo', [manages, takesBase64(MAX_LOGO_BYTES)], (c, { input }) => {
     const picture = decodeBase64(input.base64, MAX_LOGO_BYTES);
@@ -63,8 +67,9 @@ function change(caller: MemberContext, action: `branding.${string}`, changes: Pa
   return brandingFor(caller, companiesIn(caller).update(id, changes));
 }
 
-function brandingFor(caller: MemberContext, company: Company): Branding {
+function brandingFor(caller: MemberContext, company: Company) {
   const { logo, logoUrl = null, displayName = null, accent = null } = company;
   const canManage = may(caller, 'company.settings.manage');
-  return { uploadedLogo: Boolean(logo), logoUrl, displayName, accent, canManage };
+  const look = withVersion({ displayName, logoUrl, accent });
+  return { ...look, uploadedLogo: Boolean(logo), canManage } satisfies Branding;
 }

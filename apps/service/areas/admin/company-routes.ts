@@ -9,6 +9,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { SESSION_LIFETIME_MS } from '#service/frame/sessions.ts';
+import { refuseUnseen, withVersion } from '#service/frame/versions.ts';
 import { auditPage, changedFields, logAudit } from '#service/records/audit.ts';
 import { overviewFor } from './overview.ts';
 
@@ -31,7 +32,8 @@ export function serveCompany(company: AreaHost['company']): void {
   serve('GET admin/audit', requires('audit.read'), (c) => auditPage(c.var, c.req.query()));
   serve('GET admin/profile', reads, (c) => profileFor(c.var));
 
-  serve('PUT admin/profile', requires('company.settings.manage'), (c, { input }) => {
+  serve('PUT admin/profile', requires('company.settings.manage'), (c, { input, seen }) => {
+    refuseUnseen(profileFor(c.var), seen);
     const before = companiesIn(c.var).get(c.var.organizationId);
     // Without a saved week, everybody's hours follow the company's time zone.
     keepingPastHours(c.var, () => companiesIn(c.var).update(c.var.organizationId, input));
@@ -43,9 +45,10 @@ export function serveCompany(company: AreaHost['company']): void {
   });
 }
 
-function profileFor(caller: MemberContext): CompanyProfile {
+function profileFor(caller: MemberContext) {
   const stored = companiesIn(caller).get(caller.organizationId);
   const { name, locale, country, timezone, createdAt, slug } = stored;
   const canManage = may(caller, 'company.settings.manage');
-  return { name, locale, country, timezone, createdAt, slug, status: 'active', canManage };
+  const own = withVersion({ name, locale, country, timezone });
+  return { ...own, createdAt, slug, status: 'active', canManage } satisfies CompanyProfile;
 }

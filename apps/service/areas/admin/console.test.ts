@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest';
+import type { BookingCalls } from '#contracts/bookings/booking-calls.ts';
+import type { Caller } from '#contracts/calling/caller.ts';
+import type { CommunicationsCalls } from '#contracts/communications/communications-calls.ts';
 import type { AdminCalls } from '#contracts/company/admin-calls.ts';
+import type { FinanceCalls } from '#contracts/finance/finance-calls.ts';
 import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
+import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { DirectoryPage } from '#contracts/people/members.ts';
 import { MAX_LOGO_BYTES } from '#contracts/uploads.ts';
 import { PERMISSION_CATALOGUE } from '#rules/people/role-permissions.ts';
@@ -40,9 +45,71 @@ test('a role starts from a standard one, and a change leaves the other fields al
   expect(made.permissions).toContain('world.join');
 
   const renamed = await admin('PUT admin/roles/:id')(made.id, { name: 'Reviewer' });
-  expect(renamed).toEqual({ ...made, name: 'Reviewer' });
+  const version = expect.any(Number);
+  expect(renamed).toEqual({ ...made, name: 'Reviewer', version });
   const narrowed = await admin('PUT admin/roles/:id')(made.id, { permissions: ['audit.read'] });
-  expect(narrowed).toEqual({ ...renamed, permissions: ['audit.read'] });
+  expect(narrowed).toEqual({ ...renamed, permissions: ['audit.read'], version });
+});
+
+type WholeCalls = AdminCalls & HrCalls & FinanceCalls & BookingCalls & CommunicationsCalls;
+type Call = Caller<WholeCalls>;
+type SaveWhole = (
+  call: Call,
+  one: string,
+  seen?: { seen: { version?: number } },
+) => Promise<unknown>;
+
+const HOURS = (start: string) => [{ day: 'mon', start, end: '17:00' } as const];
+
+test.each<[string, (call: Call) => Promise<{ version?: number }>, SaveWhole]>([
+  [
+    'the profile',
+    (call) => call('GET admin/profile')(),
+    (call, one, seen) =>
+      call('PUT admin/profile')(
+        { name: `Studio ${one}`, locale: 'en', country: 'AE', timezone: 'UTC' },
+        seen,
+      ),
+  ],
+  [
+    'the brand',
+    (call) => call('GET admin/branding')(),
+    (call, one, seen) =>
+      call('PUT admin/branding')({ displayName: one, logoUrl: null, accent: null }, seen),
+  ],
+  [
+    'the company week',
+    (call) => call('GET admin/working-hours')(),
+    (call, one, seen) =>
+      call('PUT admin/working-hours')({ timezone: 'UTC', days: HOURS(`0${one}:00`) }, seen),
+  ],
+  [
+    'bank details',
+    (call) => call('GET company/payment-instructions')(),
+    (call, one, seen) => call('POST company/payment-instructions')({ note: one }, seen),
+  ],
+  [
+    'hours for bookings',
+    (call) => call('GET bookings/availability')(),
+    (call, one, seen) =>
+      call('PUT bookings/availability')(
+        { timezone: 'UTC', weekly: { mon: [[`0${one}:00`, '17:00']] } },
+        seen,
+      ),
+  ],
+  [
+    'the meeting policy',
+    async (call) => ({ version: (await call('GET communications/status')()).policyVersion }),
+    (call, one, seen) =>
+      call('POST communications/policy')({ maxParticipants: 10 + Number(one) }, seen),
+  ],
+])('of two who saw the same, the second does not replace %s unseen', async (_, read, save) => {
+  const call: Call = (await startAs('owner')).client.calls<WholeCalls>();
+  const seen = await read(call);
+  await save(call, '7', { seen });
+  await expect(save(call, '8', { seen })).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
+  await save(call, '8', { seen: await read(call) });
+  await save(call, '9');
 });
 
 test('nobody grants a right that they lack, by any way', async () => {

@@ -10,12 +10,13 @@ import {
   holdersOf,
   mayGrant,
 } from '#service/directory/role-changes.ts';
-import { findRole, type Role, rolesOf } from '#service/directory/roles.ts';
+import { customRolesOf, findRole, type Role, rolesOf } from '#service/directory/roles.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen, withVersion } from '#service/frame/versions.ts';
 
 /** A group's id, and the words that its keys begin with. */
 const SUBJECTS: readonly (readonly [string, ...string[]])[] = [
@@ -48,7 +49,8 @@ export function serveRoles(company: AreaHost['company']): void {
     return roleFor(c.var, createRole(c.var, { ...details, permissions }));
   });
 
-  serve('PUT admin/roles/:id', manages, (c, { id, input }) => {
+  serve('PUT admin/roles/:id', manages, (c, { id, input, seen }) => {
+    refuseUnseen(withVersion(customRolesOf(c.var).get(id)), seen);
     const permissions = input.permissions?.map(knownPermission);
     return roleFor(c.var, changeRole(c.var, id, { ...input, permissions }));
   });
@@ -61,7 +63,7 @@ export function serveRoles(company: AreaHost['company']): void {
 
 function roleFor(caller: MemberContext, role: Role): CompanyRole {
   const members = holdersOf(caller, role.id).length;
-  return { ...role, grantable: mayGrant(caller, role.permissions), members };
+  return { ...withVersion(role), grantable: mayGrant(caller, role.permissions), members };
 }
 
 function presetPermissions(caller: MemberContext, key: string): readonly Permission[] {

@@ -5,6 +5,7 @@ import { companyWeekOf } from '#service/areas/hr/company-week.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { withVersion } from '#service/frame/versions.ts';
 import {
   bookingsOf,
   canHost,
@@ -25,12 +26,14 @@ export interface Wish {
 }
 
 /** With the exceptions from today on. */
-export function availabilityOf(company: CompanyContext, userId: string): AvailabilityView {
+export function availabilityOf(company: CompanyContext, userId: string) {
   const own = ownHoursOf(company).find(userId);
   const { timezone, weekly } = own ?? companyWeekOf(company);
   const day = { from: dayInZone(company.clock.now(), timezone) };
   const overrides = overridesOf(company).where({ userId, day }, { orderBy: 'day' });
-  return { ...hostOf(company, userId), timezone, weekly, inherited: !own, overrides };
+  const hours = withVersion({ timezone, weekly });
+  const host = hostOf(company, userId);
+  return { ...host, ...hours, inherited: !own, overrides } satisfies AvailabilityView;
 }
 
 export function freeSlots(

@@ -9,6 +9,7 @@ import { accountsIn } from '#service/directory/accounts.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound } from '#service/frame/refusals.ts';
 import { may, requires, requiresModule } from '#service/frame/route.ts';
+import { withVersion } from '#service/frame/versions.ts';
 import { findFolder, mailboxesOf, type StoredMailbox } from './mailboxes.ts';
 import { countUnread } from './thread-places.ts';
 
@@ -64,6 +65,11 @@ export function openMailbox(
   return mailbox;
 }
 
+/** Of what is set for it, however its connection fares meanwhile. */
+export function settingsVersion(mailbox: StoredMailbox): number {
+  return withVersion({ ...mailbox, status: null, connection: null, sync: null }).version;
+}
+
 /** The caller's own first, then those shared with them or waiting for them to connect. */
 export function ownMailboxes(caller: MemberContext): StoredMailbox[] {
   const all = mailboxesOf(caller).all();
@@ -79,7 +85,9 @@ export function mailboxFor(caller: MemberContext, mailbox: StoredMailbox): Mailb
   if (!access) throw notFound();
   const inbox = access.read && findFolder(caller, mailbox.id, 'inbox');
   const unreadCount = inbox ? countUnread(caller, inbox) : 0;
-  const common = { ...shown, access, unreadCount, lastSyncedAt: mailbox.sync.lastSuccessAt };
+  const version = settingsVersion(mailbox);
+  const lastSyncedAt = mailbox.sync.lastSuccessAt;
+  const common = { ...shown, version, access, unreadCount, lastSyncedAt };
   if (ownerId) return { ...common, ownership: 'personal' };
 
   const personOf = (userId: string) => {

@@ -6,6 +6,7 @@ import { markPlacesInUse } from '#service/areas/worlds/places-in-use.ts';
 import { publishedWorld, worldsOf } from '#service/areas/worlds/worlds.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
+import { withVersion } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { officeEventsOf } from './office-events.ts';
 import { announceOfficeChange } from './office-settings.ts';
@@ -13,7 +14,7 @@ import { demandPlaces } from './places.ts';
 
 const LISTS = { floor: 'floors', room: 'rooms', zone: 'zones' } as const;
 
-type StoredArea = Omit<VisitorAreaRecord, 'missingSince'>;
+type StoredArea = Omit<VisitorAreaRecord, 'missingSince' | 'version'>;
 
 export const visitorAreasOf = companyCollection<StoredArea>('visitor-areas');
 
@@ -29,10 +30,20 @@ export function listVisitorAreas(company: CompanyContext): VisitorAreaRecord[] {
 }
 
 /** World, type and id name an area: saving them again changes it. */
+function findArea(company: CompanyContext, { worldId, areaType, areaId }: VisitorArea) {
+  return visitorAreasOf(company).where({ worldId, areaType, areaId })[0];
+}
+
+/** Zero while there is none. */
+export function areaVersion(company: CompanyContext, area: VisitorArea): number {
+  const present = findArea(company, area);
+  return present ? withVersion(present).version : 0;
+}
+
 export function saveVisitorArea(company: CompanyContext, area: VisitorArea): VisitorAreaRecord {
   const { worldId, areaType, areaId, voice } = area;
   const { snapshot } = publishedWorld(company, worldId);
-  const [before] = visitorAreasOf(company).where({ worldId, areaType, areaId });
+  const before = findArea(company, area);
   const list = LISTS[areaType];
   if (!before) demandPlaces(snapshot, list, [areaId]);
   demandPlaces(snapshot, 'entities', area.seatIds, before?.seatIds);
@@ -52,5 +63,5 @@ export function saveVisitorArea(company: CompanyContext, area: VisitorArea): Vis
 
 function checked(area: StoredArea, office: WorldDocument, publishedAt: string): VisitorAreaRecord {
   const isThere = office[LISTS[area.areaType]].some(({ id }) => id === area.areaId);
-  return { ...area, missingSince: isThere ? null : publishedAt };
+  return { ...withVersion(area), missingSince: isThere ? null : publishedAt };
 }

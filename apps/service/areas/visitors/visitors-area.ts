@@ -7,7 +7,7 @@ import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import type { Area, AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { revise } from '#service/frame/versions.ts';
+import { refuseUnseen, revise } from '#service/frame/versions.ts';
 import { logSettings } from '#service/records/audit.ts';
 import { switchVisitorAccess } from './emergency-stop.ts';
 import { serveEvents } from './events/event-routes.ts';
@@ -19,7 +19,7 @@ import { addSampleEvents } from './sample/sample-events.ts';
 import { addSampleOffice } from './sample/sample-office.ts';
 import { addSampleVisits } from './sample/sample-visits.ts';
 import { guestVisit, visitRecord } from './visit-views.ts';
-import { listVisitorAreas, saveVisitorArea, visitorAreasOf } from './visitor-areas.ts';
+import { areaVersion, listVisitorAreas, saveVisitorArea, visitorAreasOf } from './visitor-areas.ts';
 import { saveVisitorSettings, visitorSettingsOf } from './visitor-settings.ts';
 
 export const visitorsArea: Area = {
@@ -73,7 +73,10 @@ function serveVisitors(company: AreaHost['company']): void {
 
   serve('GET visitors/zones', reads, (c) => ({ zones: listVisitorAreas(c.var) }));
 
-  serve('PUT visitors/zones', manages, (c, { input }) => saveVisitorArea(c.var, input));
+  serve('PUT visitors/zones', manages, (c, { input, seen }) => {
+    refuseUnseen({ version: areaVersion(c.var, input) }, seen);
+    return saveVisitorArea(c.var, input);
+  });
 
   serve('POST visitors/zones/:id/delete', manages, (c, { id }) =>
     saveVisitorArea(c.var, { ...visitorAreasOf(c.var).get(id), enabled: false }),

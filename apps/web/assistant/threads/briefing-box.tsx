@@ -22,7 +22,12 @@ const BRIEFING_REASON_KEYS: Readonly<Record<string, AssistantTextKey>> = {
 export function BriefingBox({ base }: { base: string }) {
   const api = useAssistantApi();
   const { data } = useResource(api.briefing, [api]);
-  return data && <DailyBriefingCard initial={data} base={base} save={api.saveBriefing} />;
+  /** The hour and the switch travel together: what another tab has changed stays. */
+  async function save(change: Partial<Choice>) {
+    const { enabled, hour } = await api.briefing();
+    return api.saveBriefing({ enabled, hour, ...change });
+  }
+  return data && <DailyBriefingCard initial={data} {...{ base, save }} />;
 }
 
 type Choice = Pick<DailyBriefing, 'enabled' | 'hour'>;
@@ -30,7 +35,7 @@ type Choice = Pick<DailyBriefing, 'enabled' | 'hour'>;
 interface DailyBriefingCardProps {
   initial: DailyBriefing;
   base: string;
-  save(choice: Choice): Promise<DailyBriefing>;
+  save(change: Partial<Choice>): Promise<DailyBriefing>;
 }
 
 function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
@@ -38,7 +43,7 @@ function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
   const [briefing, setBriefing] = useState(initial);
   const { run, busy, error } = useWorkRunner();
   const { allowed, configured, enabled, hour, timezone, last } = briefing;
-  const choose = (choice: Choice) => run(() => save(choice), setBriefing);
+  const choose = (change: Partial<Choice>) => run(() => save(change), setBriefing);
   return (
     <div className="ai-briefing" data-settled={(enabled && allowed && configured) || undefined}>
       <Toggle
@@ -46,7 +51,7 @@ function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
         hint={z(hintOf(briefing))}
         checked={enabled && allowed}
         disabled={busy || (!allowed && !enabled)}
-        onChange={(isOn) => choose({ enabled: isOn, hour })}
+        onChange={(isOn) => choose({ enabled: isOn })}
       />
       <InlineError error={error} />
       {enabled && allowed && (
@@ -59,7 +64,7 @@ function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
             options={HOUR_OPTIONS}
             value={String(hour)}
             disabled={busy}
-            onChange={(chosen) => choose({ enabled: true, hour: Number(chosen) })}
+            onChange={(chosen) => choose({ hour: Number(chosen) })}
           />
           <bdi dir="ltr">{timezone}</bdi>
         </div>

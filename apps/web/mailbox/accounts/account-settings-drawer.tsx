@@ -30,12 +30,13 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
       // Here, so that it is also saved as cleaned where nobody has written in it.
       signatureHtml: sanitizeMailHtml(mailbox.signatureHtml),
     },
-    version: undefined,
+    version: mailbox.version,
     keptAs: `mailbox/${mailbox.id}/settings`,
     loaded: mailbox,
-    save({ notify, displayName, ...signature }) {
+    save({ notify, displayName, ...signature }, version) {
       const identity = { displayName: displayName.trim(), ...signature };
-      return api.settings(mailbox.id, { notify, ...(mayEditIdentity && identity) });
+      const settings = { notify, ...(mayEditIdentity && identity) };
+      return api.settings(mailbox.id, settings, { seen: { version } });
     },
     reload,
     describe: mailboxErrorMessage,

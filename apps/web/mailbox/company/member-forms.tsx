@@ -4,6 +4,7 @@ import {
   MAILBOX_ROLES,
   type MailboxMember,
 } from '#contracts/mailbox/mailboxes.ts';
+import { overColleagues } from '#core/async/over-colleagues.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -91,12 +92,13 @@ export function MailboxMembersDrawer({
 
   async function saveOverNewest() {
     const { items } = await api.company.list();
-    const newest = items.find(({ id }) => id === row.id)?.members ?? row.members;
-    return api.company.setMembers(row.id, membersOverNewest(newest, row.members, members));
+    const { members: newest, version } = items.find(({ id }) => id === row.id) ?? row;
+    const merged = membersOverNewest(newest, row.members, members);
+    return api.company.setMembers(row.id, { members: merged }, { seen: { version } });
   }
 
   async function save() {
-    if (await action.run('save', saveOverNewest)) onSaved();
+    if (await action.run('save', () => overColleagues(saveOverNewest))) onSaved();
   }
 
   return (

@@ -2,8 +2,8 @@ import type { MailboxMember } from '#contracts/mailbox/mailboxes.ts';
 import { differences } from '#core/kit/forms/edits.ts';
 
 /**
- * What was changed from `before` to `mine`, made to the newest list: a mailbox has no version, and an
- * old page must not give back access that a colleague withdrew.
+ * What was changed from `before` to `mine`, made to the newest list: an old page must not give back
+ * access that a colleague withdrew.
  */
 export function membersOverNewest(
   newest: readonly MailboxMember[],

@@ -56,12 +56,13 @@ export function WorkingHoursPage({ embedded }: { embedded?: boolean }) {
 function WorkingHoursForm({ hours, reload }: { hours: CompanyWorkingHours; reload(): void }) {
   const { ta } = useAdminText();
   const api = productApi.admin(useWorkspace().organizationId);
-  const form = useVersionedForm<Week, Promise<unknown>, undefined>({
+  const form = useVersionedForm({
     values: weekOf(hours),
-    version: undefined,
+    version: hours.version,
     loaded: hours,
     keptAs: 'working-hours',
-    save: (week) => api.setWorkingHours({ timezone: week.timezone, days: openDays(week) }),
+    save: (week, version) =>
+      api.setWorkingHours({ timezone: week.timezone, days: openDays(week) }, { seen: { version } }),
     reload,
   });
   const week = form.values;

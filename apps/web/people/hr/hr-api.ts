@@ -28,9 +28,9 @@ export function hrApi(organizationId: string) {
     cancelCorrection: (id: string, version: number) =>
       call('POST company/hr/attendance/corrections/:id/cancel', { undoes: true })(id, { version }),
     schedules: call('GET company/hr/schedules'),
-    saveSchedule: (id: string | null, draft: ScheduleDraft) =>
+    saveSchedule: (id: string | null, draft: ScheduleDraft, seen: { version?: number }) =>
       id
-        ? call('PUT company/hr/schedules/:id')(id, draft)
+        ? call('PUT company/hr/schedules/:id')(id, draft, { seen })
         : call('POST company/hr/schedules')(draft),
     archiveSchedule: call('POST company/hr/schedules/:id/archive', { undoes: true }),
     assignSchedule: call('POST company/hr/schedules/assign', { repeatable: true }),

@@ -23,7 +23,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { demand, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
-import { revise } from '#service/frame/versions.ts';
+import { refuseUnseen, revise } from '#service/frame/versions.ts';
 
 const DONE = { ok: true } as const;
 
@@ -81,8 +81,10 @@ export function serveAvailability({ company }: AreaHost): void {
     availabilityOf(c.var, whose(c.var, input.userId)),
   );
 
-  serve('PUT bookings/availability', updates, (c, { input }) => {
-    ownHoursOf(c.var).save({ ...input, id: whose(c.var, c.req.query('userId')) });
+  serve('PUT bookings/availability', updates, (c, { input, seen }) => {
+    const id = whose(c.var, c.req.query('userId'));
+    refuseUnseen(availabilityOf(c.var, id), seen);
+    ownHoursOf(c.var).save({ ...input, id });
     return DONE;
   });
 

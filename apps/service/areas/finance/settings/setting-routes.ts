@@ -7,6 +7,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen, withVersion } from '#service/frame/versions.ts';
 import { changedFields, logAudit, logSettings } from '#service/records/audit.ts';
 import { paymentInstructionsOf, savePaymentInstructions } from './payment-instructions.ts';
 
@@ -36,19 +37,24 @@ export function serveSettings(company: Hono<ServiceEnv>): void {
     return currencySettings(c.var);
   });
 
-  serve('GET company/payment-instructions', requires('finance.read', 'sales.read'), (c) => ({
-    instructions: paymentInstructionsOf(c.var),
-  }));
+  serve('GET company/payment-instructions', requires('finance.read', 'sales.read'), (c) =>
+    instructionsFor(c.var),
+  );
 
-  serve('POST company/payment-instructions', requires('finance.admin'), (c, { input }) => {
+  serve('POST company/payment-instructions', requires('finance.admin'), (c, { input, seen }) => {
+    refuseUnseen(instructionsFor(c.var), seen);
     const page = `organization:${c.var.organizationId}` as const;
     const before: PaymentInstructions = paymentInstructionsOf(c.var) ?? {};
     const cleared = Object.fromEntries(Object.keys(before).map((field) => [field, undefined]));
     savePaymentInstructions(c.var, input);
     const changes = { ...cleared, ...input };
     logSettings(c.var, 'payment_instructions.updated', page, before, changes);
-    return { instructions: paymentInstructionsOf(c.var) };
+    return instructionsFor(c.var);
   });
+}
+
+function instructionsFor(company: CompanyContext) {
+  return withVersion({ instructions: paymentInstructionsOf(company) });
 }
 
 function currencySettings(company: CompanyContext): CurrencySettings {

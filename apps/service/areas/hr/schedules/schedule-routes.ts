@@ -13,6 +13,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen, withVersion } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { schedulesView, workingHoursView } from './schedule-views.ts';
 import { assignmentsOf, findCompanyWeek, holidaysOf, schedulesOf } from './schedules.ts';
@@ -31,9 +32,11 @@ export function serveSchedules(company: Hono<ServiceEnv>): void {
     return saveSchedule(c.var, { id: randomUUID(), isDefault }, input);
   });
 
-  serve('PUT company/hr/schedules/:id', manages, (c, { id, input }) =>
-    saveSchedule(c.var, schedulesOf(c.var).get(id), input),
-  );
+  serve('PUT company/hr/schedules/:id', manages, (c, { id, input, seen }) => {
+    const schedule = schedulesOf(c.var).get(id);
+    refuseUnseen(withVersion(schedule), seen);
+    return saveSchedule(c.var, schedule, input);
+  });
 
   serve('POST company/hr/schedules/:id/archive', manages, (c, { id }) => {
     const schedule = schedulesOf(c.var).find(id);
@@ -85,8 +88,10 @@ export function serveSchedules(company: Hono<ServiceEnv>): void {
 
   serve('GET admin/working-hours', administers, (c) => workingHoursView(c.var));
 
-  serve('PUT admin/working-hours', administers, (c, { input: { timezone, days } }) => {
-    if (!workingHoursView(c.var).canManage) throw forbidden();
+  serve('PUT admin/working-hours', administers, (c, { input: { timezone, days }, seen }) => {
+    const present = workingHoursView(c.var);
+    if (!present.canManage) throw forbidden();
+    refuseUnseen(present, seen);
     const unsaved = { id: randomUUID(), name: 'Company week', isDefault: true };
     const week = findCompanyWeek(c.var) ?? unsaved;
     saveSchedule(c.var, week, { name: week.name, timezone, rules: { kind: 'fixed', days } });

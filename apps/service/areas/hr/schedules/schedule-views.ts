@@ -4,6 +4,7 @@ import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { staffOf } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
+import { withVersion } from '#service/frame/versions.ts';
 import { assignmentsOf, findCompanyWeek, holidaysOf, schedulesOf } from './schedules.ts';
 import { WorkCalendar } from './working-days-and-holidays.ts';
 
@@ -11,7 +12,7 @@ export function schedulesView(caller: MemberContext): SchedulesView {
   const calendar = new WorkCalendar(caller);
   const departments = activeDepartments(caller);
   return {
-    schedules: schedulesOf(caller).all(),
+    schedules: schedulesOf(caller).all().map(withVersion),
     people: staffOf(caller).map((person) => {
       const { id, name, source } = calendar.scheduleOf(person);
       return {
@@ -34,15 +35,15 @@ export function schedulesView(caller: MemberContext): SchedulesView {
 }
 
 /** A week with split days or flexible hours is read-only here: saving would flatten it. */
-export function workingHoursView(caller: MemberContext): CompanyWorkingHours {
+export function workingHoursView(caller: MemberContext) {
   const week = findCompanyWeek(caller);
   const { kind, days } = week?.rules ?? DEFAULT_RULES;
   const isPlain = kind === 'fixed' && new Set(days.map(({ day }) => day)).size === days.length;
-  return {
+  return withVersion<CompanyWorkingHours>({
     timezone: week?.timezone ?? caller.company.timezone,
     days,
     scheduleId: week?.id ?? null,
     canManage: isPlain && may(caller, 'people.admin', 'company.settings.manage'),
     updatedAt: week?.updatedAt ?? null,
-  };
+  });
 }

@@ -1,13 +1,19 @@
 import { ACCOUNT_CALLS } from '#contracts/mailbox/account-calls.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { expiredPage } from '#service/areas/consent/consent-page.ts';
-import { mailboxFor, openMailbox, usesMail } from '#service/areas/mailbox/mailbox-access.ts';
+import {
+  mailboxFor,
+  openMailbox,
+  settingsVersion,
+  usesMail,
+} from '#service/areas/mailbox/mailbox-access.ts';
 import { mailboxesOf, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden } from '#service/frame/refusals.ts';
 import { demand } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen } from '#service/frame/versions.ts';
 import {
   connectByPassword,
   connectPersonal,
@@ -73,12 +79,13 @@ export function serveAccounts({ company, local }: AreaHost): void {
   serve(
     'PATCH mailboxes/:mailboxId/settings',
     usesMail,
-    (c, { mailboxId, input: { notify, ...identity } }) => {
+    (c, { mailboxId, input: { notify, ...identity }, seen }) => {
       const mailbox = openMailbox(
         c.var,
         mailboxId,
         Object.keys(identity).length > 0 ? 'manage' : undefined,
       );
+      refuseUnseen({ version: settingsVersion(mailbox) }, seen);
       const choice = notify === undefined ? {} : notifyChoice(c.var, mailbox, notify);
       return mailboxFor(c.var, mailboxesOf(c.var).update(mailboxId, { ...identity, ...choice }));
     },

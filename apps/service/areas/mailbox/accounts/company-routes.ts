@@ -1,7 +1,7 @@
 import { ACCOUNT_CALLS } from '#contracts/mailbox/account-calls.ts';
 import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import type { CompanyMailbox, MailboxMember } from '#contracts/mailbox/mailboxes.ts';
-import { mailboxFor, PROVIDERS } from '#service/areas/mailbox/mailbox-access.ts';
+import { mailboxFor, PROVIDERS, settingsVersion } from '#service/areas/mailbox/mailbox-access.ts';
 import {
   createMailbox,
   mailboxesOf,
@@ -14,6 +14,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, notFound } from '#service/frame/refusals.ts';
 import { requires, requiresModule } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { connectByPassword, cutOff, demandUnarchived } from './connecting.ts';
 import { startFlow } from './provider-consent.ts';
@@ -48,12 +49,18 @@ export function serveCompanyMailboxes({ company }: AreaHost): void {
     rowFor(c.var, mailboxesOf(c.var).update(open(c.var, mailboxId).id, input)),
   );
 
-  serve('PUT mailboxes/company/:mailboxId/members', administers, (c, { mailboxId, input }) => {
-    const { members, address } = open(c.var, mailboxId);
-    demandColleagues(c.var, input.members, members);
-    logAudit(c.var, 'mailbox.members_changed', `mailbox:${mailboxId}`, address);
-    return rowFor(c.var, mailboxesOf(c.var).update(mailboxId, input));
-  });
+  serve(
+    'PUT mailboxes/company/:mailboxId/members',
+    administers,
+    (c, { mailboxId, input, seen }) => {
+      const mailbox = open(c.var, mailboxId);
+      refuseUnseen({ version: settingsVersion(mailbox) }, seen);
+      const { members, address } = mailbox;
+      demandColleagues(c.var, input.members, members);
+      logAudit(c.var, 'mailbox.members_changed', `mailbox:${mailboxId}`, address);
+      return rowFor(c.var, mailboxesOf(c.var).update(mailboxId, input));
+    },
+  );
 
   serve(
     'POST mailboxes/company/:mailboxId/request-connection',

@@ -8,6 +8,7 @@ import { capabilitiesOf } from '#service/areas/meetings/who-may-record.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen, withVersion } from '#service/frame/versions.ts';
 import { logSettings } from '#service/records/audit.ts';
 
 export function servePolicies({ company }: AreaHost): void {
@@ -20,6 +21,7 @@ export function servePolicies({ company }: AreaHost): void {
       enabled: true,
       provider: 'Velkari',
       policy,
+      policyVersion: withVersion(policy).version,
       recordingConfigured: true,
       transcriptionConfigured: true,
       capabilities: capabilitiesOf(c.var),
@@ -28,8 +30,9 @@ export function servePolicies({ company }: AreaHost): void {
     };
   });
 
-  serve('POST communications/policy', requires('communications.admin'), (c, { input }) => {
+  serve('POST communications/policy', requires('communications.admin'), (c, { input, seen }) => {
     const before = meetingPolicyOf(c.var);
+    refuseUnseen(withVersion(before), seen);
     saveMeetingPolicy(c.var, input);
     planRecordingsAnew(c.var);
     planTranscriptsAnew(c.var);

@@ -12,31 +12,27 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 
 const COLOUR = /#[0-9a-fA-F]{6}/;
 
-interface Look {
-  displayName: string;
-  logoUrl: string;
-  accent: string;
-}
-
 export function BrandLookCard({ branding, reload }: { branding: Branding; reload(): void }) {
   const { s } = useSettingsText();
   const api = productApi.admin(useWorkspace().organizationId);
   const { canManage } = branding;
-  const form = useVersionedForm<Look, Promise<unknown>, undefined>({
+  const form = useVersionedForm({
     values: {
       displayName: branding.displayName ?? '',
       logoUrl: branding.logoUrl ?? '',
       accent: branding.accent ?? '',
     },
-    version: undefined,
+    version: branding.version,
     loaded: branding,
     keptAs: 'brand',
-    save: ({ displayName, logoUrl, accent }) =>
-      api.setBranding({
+    save({ displayName, logoUrl, accent }, version) {
+      const look = {
         displayName: displayName.trim() || null,
         logoUrl: logoUrl.trim() || null,
         accent: accent.trim() || null,
-      }),
+      };
+      return api.setBranding(look, { seen: { version } });
+    },
     reload,
   });
 

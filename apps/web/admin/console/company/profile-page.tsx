@@ -44,20 +44,18 @@ export function CompanyProfilePage() {
   );
 }
 
-type Values = Pick<CompanyProfile, 'name' | 'locale' | 'timezone' | 'country'>;
-
 function CompanyProfileForm({ profile, reload }: { profile: CompanyProfile; reload(): void }) {
   const { s, language } = useSettingsText();
   const api = productApi.admin(useWorkspace().organizationId);
   const { canManage } = profile;
   const country = profile.country.toUpperCase();
-  const form = useVersionedForm<Values, Promise<unknown>, undefined>({
+  const form = useVersionedForm({
     values: { ...fieldsOf(profile, 'name', 'locale', 'timezone'), country },
-    version: undefined,
+    version: profile.version,
     loaded: profile,
     keptAs: 'company',
-    async save(values) {
-      await api.setProfile({ ...values, name: values.name.trim() });
+    async save(values, version) {
+      await api.setProfile({ ...values, name: values.name.trim() }, { seen: { version } });
       await useSessionStore.getState().load();
     },
     reload,

@@ -58,12 +58,12 @@ interface EditRoleDialogProps {
 export function EditRoleDialog({ role, reload, onClose }: EditRoleDialogProps) {
   const { s } = useSettingsText();
   const api = productApi.admin(useWorkspace().organizationId);
-  const form = useVersionedForm<RoleNames, Promise<unknown>, undefined>({
+  const form = useVersionedForm({
     values: { name: role.name, description: role.description ?? '' },
-    version: undefined,
+    version: role.version,
     keptAs: `role/${role.id}`,
     loaded: role,
-    save: (values) => api.updateRole(role.id, trimmed(values)),
+    save: (values, version) => api.updateRole(role.id, trimmed(values), { seen: { version } }),
     reload,
     describe: describeRoleError,
   });

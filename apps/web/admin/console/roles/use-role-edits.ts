@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole, RoleList } from '#contracts/company/admin.ts';
+import { overColleagues } from '#core/async/over-colleagues.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { productApi } from '#core/service/product-api.ts';
@@ -36,11 +37,11 @@ export function useRoleEdits() {
     setEdits((all) => ({ ...all, [role.id]: new Map(all?.[role.id]).set(key, isOn) }));
   }
 
-  /** Roles have no version: an old page must not give back a right that a colleague withdrew. */
+  /** An old page must not give back a right that a colleague withdrew. */
   async function saveOverNewest(role: CompanyRole, ticks: Ticks | undefined) {
     const newest = (await api.roles()).roles.find(({ id }) => id === role.id) ?? role;
     const permissions = withTicks(newest.permissions, ticks);
-    await api.updateRole(role.id, { permissions });
+    await api.updateRole(role.id, { permissions }, { seen: { version: newest.version } });
     return { ...newest, permissions };
   }
 
@@ -48,7 +49,7 @@ export function useRoleEdits() {
     const sent = edits[role.id];
     void runner.act(
       'save',
-      () => saveOverNewest(role, sent),
+      () => overColleagues(() => saveOverNewest(role, sent)),
       (saved) => {
         learn(saved);
         // What was ticked while the save was under way is still to be saved.

@@ -37,16 +37,20 @@ interface FormProps {
 interface PartProps {
   preferences: NotificationPreferences;
   busy: boolean;
-  save(change: PreferencesChange): void;
+  /** Made to the newest, so that what another tab has changed stays. */
+  save(changeOf: (newest: NotificationPreferences) => PreferencesChange): void;
 }
 
 export function NotificationSettingsForm({ initial, organizationId, isUntitled }: FormProps) {
   const { s } = useSettingsText();
   const [preferences, setPreferences] = useState(initial);
   const { run, busy, error } = useWorkRunner(undefined, describeFailure);
-  const save = (change: PreferencesChange) =>
+  const save: PartProps['save'] = (changeOf) =>
     run(
-      () => productApi.auth.setNotificationPreferences(organizationId, change),
+      async () => {
+        const newest = await productApi.auth.notificationPreferences(organizationId);
+        return productApi.auth.setNotificationPreferences(organizationId, changeOf(newest));
+      },
       (saved) => {
         setPreferences(saved);
         useOwnQuiet.setState({ zone: zoneOf(saved) });
@@ -100,12 +104,15 @@ function CategoryChoice({
   const titleId = useId();
   const { email, push } = preferences.channels;
   const rule = preferences.policy?.[category];
-  const choice = effectiveChoice(preferences.categories[category] ?? NOT_CHOSEN, rule);
+  const choiceIn = ({ categories, policy }: NotificationPreferences) =>
+    effectiveChoice(categories[category] ?? NOT_CHOSEN, policy?.[category]);
+  const choice = choiceIn(preferences);
   const hasBrowser = push.configured && push.subscriptions > 0;
   const bind = (channel: keyof ChannelChoice, isLocked: boolean) => ({
     checked: choice[channel],
     disabled: busy || isLocked,
-    onChange: (on: boolean) => save({ categories: { [category]: { ...choice, [channel]: on } } }),
+    onChange: (on: boolean) =>
+      save((newest) => ({ categories: { [category]: { ...choiceIn(newest), [channel]: on } } })),
   });
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
@@ -143,7 +150,7 @@ function DigestChoice({ preferences, busy, save }: PartProps) {
         hint={s(channels.email.configured ? 'npDigestHint' : 'npDigestNotConfigured')}
         checked={digest.enabled}
         disabled={busy || (!channels.email.configured && !digest.enabled)}
-        onChange={(enabled) => save({ digest: { ...digest, enabled } })}
+        onChange={(enabled) => save((newest) => ({ digest: { ...newest.digest, enabled } }))}
       />
       <div className="st-pair">
         <Field label={s('npDigestHour')}>
@@ -152,7 +159,9 @@ function DigestChoice({ preferences, busy, save }: PartProps) {
             value={String(digest.hour)}
             options={HOUR_OPTIONS}
             disabled={busy || !digest.enabled}
-            onChange={(hour) => save({ digest: { ...digest, hour: Number(hour) } })}
+            onChange={(hour) =>
+              save((newest) => ({ digest: { ...newest.digest, hour: Number(hour) } }))
+            }
           />
         </Field>
         <Field label={s('npTimezone')}>
@@ -162,7 +171,7 @@ function DigestChoice({ preferences, busy, save }: PartProps) {
             placeholder={s('npTimezoneCompany', { zone: companyTimezone })}
             options={zones.map((zone) => ({ value: zone, label: zone }))}
             disabled={busy}
-            onChange={(zone) => save({ timezone: zone || null })}
+            onChange={(zone) => save(() => ({ timezone: zone || null }))}
           />
         </Field>
       </div>

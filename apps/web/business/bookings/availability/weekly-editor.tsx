@@ -34,12 +34,13 @@ interface WeeklyEditorProps {
 export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: WeeklyEditorProps) {
   const { b, language } = useBookingsText();
   const api = useBookingsApi();
-  const form = useVersionedForm<Week, Promise<unknown>, undefined>({
-    values: { timezone: view.timezone, ...wholeWeek(view.weekly) },
-    version: undefined,
+  const form = useVersionedForm({
+    values: { timezone: view.timezone, ...wholeWeek(view.weekly) } as Week,
+    version: view.version,
     loaded: view,
     keptAs: `availability/${view.userId}`,
-    save: ({ timezone, ...weekly }) => api.saveAvailability({ timezone, weekly }, target),
+    save: ({ timezone, ...weekly }, version) =>
+      api.saveAvailability({ timezone, weekly }, target, { version }),
     reload: onSaved,
     describe: bookingsErrorMessage,
   });

@@ -14,7 +14,7 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 
-const NOT_LOADED = { instructions: null };
+const NOT_LOADED = { instructions: null, version: undefined };
 
 interface PaymentInstructionsDialogProps {
   onClose(): void;
@@ -26,14 +26,14 @@ export function PaymentInstructionsDialog({ onClose, onSaved }: PaymentInstructi
   const api = useFinanceApi();
   const stored = useResource(() => api.paymentInstructions(), [api]);
   const loaded = stored.data ?? NOT_LOADED;
-  const form = useVersionedForm<PaymentInstructions, Promise<unknown>, undefined>({
-    values: loaded.instructions ?? {},
-    version: undefined,
+  const form = useVersionedForm({
+    values: loaded.instructions ?? ({} as PaymentInstructions),
+    version: loaded.version,
     keptAs: 'payment-instructions',
     loaded,
-    save(values) {
+    save(values, version) {
       const filled = Object.entries(values).filter(([, text]) => text.trim() !== '');
-      return api.savePaymentInstructions(Object.fromEntries(filled));
+      return api.savePaymentInstructions(Object.fromEntries(filled), { seen: { version } });
     },
     reload: stored.reload,
     describe: financeErrorMessage,

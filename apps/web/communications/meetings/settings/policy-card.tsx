@@ -29,7 +29,7 @@ interface PolicyCardProps {
 
 export function PolicyCard({ title, children }: PolicyCardProps) {
   const { ta } = useAdminText();
-  const { status, save, state, error } = useMeetingPolicy();
+  const { status, save, state, error, isTheirs } = useMeetingPolicy();
   return (
     <ResourceView resource={status} keep>
       {(loaded) => (
@@ -45,7 +45,7 @@ export function PolicyCard({ title, children }: PolicyCardProps) {
               <p className="app-note" role="status">
                 {state === 'saved' && ta('saved')}
               </p>
-              <ErrorLine error={error} />
+              <ErrorLine error={isTheirs ? { message: ta('policyOvertaken') } : error} />
             </>
           ) : (
             <p className="app-note">{ta('notEnabled')}</p>

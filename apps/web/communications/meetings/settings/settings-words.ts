@@ -38,6 +38,10 @@ export const MEETING_ADMIN_WORDS = {
   guestRestrictedFiles: ['Guests may open restricted files', 'يمكن للضيوف فتح الملفات المقيّدة'],
   video: ['Allow cameras', 'السماح بالكاميرات'],
   screenSharing: ['Allow screen sharing', 'السماح بمشاركة الشاشة'],
+  policyOvertaken: [
+    'Someone else changed this in the meantime. What stands here now is theirs.',
+    'عدّل شخص آخر هذا في الأثناء. ما يظهر هنا الآن هو تعديله.',
+  ],
   maxParticipants: ['Maximum number of participants', 'أقصى عدد للمشاركين في الاجتماع'],
   retentionDays: [
     'Days to keep recordings and transcripts',

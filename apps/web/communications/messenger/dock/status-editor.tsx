@@ -47,6 +47,11 @@ export function StatusEditor({ engine, org, onClose }: StatusEditorProps) {
     until: stored?.statusUntil ?? null,
     change: (more) => setChanges({ ...changes, ...more }),
   };
+  async function saveOverNewest() {
+    // They travel whole: what another tab has changed stays.
+    const newest = stored && (await engine.memberSettings());
+    return engine.updateMemberSettings(settingsToSave(newest, changes));
+  }
   return (
     <ConfirmDialog
       size="md"
@@ -54,9 +59,7 @@ export function StatusEditor({ engine, org, onClose }: StatusEditorProps) {
       confirm={t('saveEdit')}
       disabled={!answer}
       {...{ busy, error, onClose }}
-      onConfirm={() =>
-        run(() => engine.updateMemberSettings(settingsToSave(stored, changes)), onClose)
-      }
+      onConfirm={() => run(saveOverNewest, onClose)}
     >
       <StatusFields {...fields} />
       <SettingFields {...fields} org={org} />

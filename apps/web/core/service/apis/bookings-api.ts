@@ -22,8 +22,8 @@ export function bookingsApi(company: ApiScope) {
     slots: call('GET bookings/types/:id/slots'),
 
     availability: (userId?: string) => call('GET bookings/availability')({ userId }),
-    saveAvailability: (week: WeeklyAvailability, userId?: string) =>
-      hours.put<Saved>(cleanQuery({ userId }), week),
+    saveAvailability: (week: WeeklyAvailability, userId?: string, seen?: { version?: number }) =>
+      hours.send<Saved>('PUT', cleanQuery({ userId }), week, { seen }),
     resetAvailability: (userId?: string) => hours.post<Saved>(`/reset${cleanQuery({ userId })}`),
     saveOverride: (exception: AvailabilityException, userId?: string) =>
       hours.post<Saved>(`/overrides${cleanQuery({ userId })}`, exception),

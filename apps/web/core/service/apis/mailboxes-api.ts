@@ -2,7 +2,6 @@ import { encoded } from '#contracts/calling/api-paths.ts';
 import { type Caller, callsIn } from '#contracts/calling/caller.ts';
 import type { AccountCalls } from '#contracts/mailbox/account-calls.ts';
 import type { HandOffCalls } from '#contracts/mailbox/hand-off-calls.ts';
-import type { MailboxMember } from '#contracts/mailbox/mailboxes.ts';
 import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
 import type { WritingCalls } from '#contracts/mailbox/writing-calls.ts';
 import type { ApiScope } from '#core/service/api-scope.ts';
@@ -94,8 +93,7 @@ function companyMailboxOperations(call: Caller<AccountCalls>) {
     list: call('GET mailboxes/company'),
     create: call('POST mailboxes/company'),
     update: call('PATCH mailboxes/company/:mailboxId'),
-    setMembers: (mailboxId: string, members: MailboxMember[]) =>
-      call('PUT mailboxes/company/:mailboxId/members')(mailboxId, { members }),
+    setMembers: call('PUT mailboxes/company/:mailboxId/members'),
     requestConnection: (mailboxId: string, userId: string) =>
       call('POST mailboxes/company/:mailboxId/request-connection')(mailboxId, { userId }),
     startOAuth: call('POST mailboxes/company/:mailboxId/oauth/start'),

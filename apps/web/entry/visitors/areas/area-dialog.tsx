@@ -44,10 +44,11 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
   const visitors = useVisitorsApi();
   const form = useVersionedForm({
     values: formOf(area, worlds),
-    version: area ? undefined : 0,
+    version: area ? area.version : 0,
     loaded: area ?? NEW_AREA,
     reload,
-    save: (wanted) => visitors.saveZone({ ...wanted, label: wanted.label.trim() }),
+    save: (wanted, version) =>
+      visitors.saveZone({ ...wanted, label: wanted.label.trim() }, { seen: { version } }),
   });
   const { values, change } = form;
   const { places, isLoading } = usePlaces(values.worldId);

@@ -63,19 +63,20 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
       hoursPerWeek: schedule?.rules.hoursPerWeek ?? DEFAULT_HOURS_PER_WEEK,
       ...rulesToWeek(schedule?.rules),
     },
-    version: schedule || companyDefault ? undefined : 0,
+    version: schedule || companyDefault ? schedule?.version : 0,
     keptAs: `schedule/${companyDefault ? 'company' : (schedule?.id ?? 'new')}`,
     loaded: view,
-    save(values) {
+    save(values, version) {
       const { name, timezone, kind } = values;
       const hours = HOURS_FIELDS[kind];
       const days = weekToDays(values);
-      return api.saveSchedule(schedule?.id ?? null, {
+      const draft = {
         name: name.trim(),
         timezone,
         rules: { kind, days, ...(hours && { [hours.field]: values[hours.field] }) },
         companyDefault: companyDefault && !schedule ? true : undefined,
-      });
+      };
+      return api.saveSchedule(schedule?.id ?? null, draft, { version });
     },
     reload,
     describe: describeAttendanceError,
