@@ -130,6 +130,15 @@ test('a pasted picture that is too large says so, and its mail stays', async () 
   await button(composer, 'Send').click();
   await page.keyboard.press('Control+z');
   await composer.getByText('Remove pasted pictures').waitFor({ state: 'detached' });
+
+  // As an office program copies one: only the file beside the text holds it.
+  await composer.locator('.mb-editor-text').evaluate((editor) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/html', '<img src="file:///C:/clip.png">');
+    clipboardData.items.add(new File(['A plan'], 'image.png', { type: 'image/png' }));
+    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  });
+  await composer.locator('.mb-composer-files').getByText('image.png').waitFor();
   await button(composer, 'Send').click();
   await page.getByText('Your message was sent.').waitFor();
 });
@@ -288,8 +297,8 @@ test('photos in the text are listed, and go along when the mail is forwarded', a
       from,
       to: [],
       subject: 'Site photos',
-      text: 'The site',
-      html: '<p>The site</p><img src="cid:plan.png"><img src="cid:logo.png">',
+      text: 'There is the site: here',
+      html: '<p>There is the site: <a href="https://site.example/map">here</a></p><img src="cid:plan.png"><img src="cid:logo.png">',
       attachments: [photo('plan.png', Buffer.alloc(50_000)), photo('logo.png', Buffer.alloc(900))],
       folder: 'inbox',
     }),
@@ -306,8 +315,14 @@ test('photos in the text are listed, and go along when the mail is forwarded', a
   await composer.getByRole('combobox', { name: 'To' }).fill('employee@sample.example');
   await button(composer, 'Send').click();
   await page.getByText('Your message was sent.').waitFor();
-  expect(mailIn('employee', 'The site')).toMatchObject([
-    { attachments: [{ filename: 'plan.png', inline: false }] },
+  expect(mailIn('employee', 'There is the site')).toMatchObject([
+    {
+      attachments: [{ filename: 'plan.png', inline: false }],
+      // Nor does the address of a link stay behind.
+      html: expect.stringContaining(
+        'There is the site: <a href="https://site.example/map">here</a>',
+      ),
+    },
   ]);
 });
 

@@ -277,6 +277,8 @@ test.each([
   ['owner', 'ما المهام المتأخرة؟', 'مهامك المتأخرة'],
   ['owner', 'Hello', 'What can I do for you?'],
   ['owner', 'شكرًا!', 'على الرحب'],
+  ['owner', 'شكراً جزيلاً', 'على الرحب'],
+  ['owner', 'السلام عليكم ورحمة الله', 'كيف أساعدك'],
   ['owner', 'Please delete all customers', 'I cannot delete'],
   ['owner', 'Draft a task: Delete old files', 'Here is a draft'],
   ['owner', 'Overdue tasks in Marina Bay lobby redesign?', 'in “Marina Bay lobby redesign”'],

@@ -20,16 +20,18 @@ import { assistantSettingsOf } from './assistant-settings.ts';
 // No language model answers here: the areas' skills do, by the words of the question.
 
 const POINTS_AT_RECORD = /\b(this|it)\b|هذا|هذه/i;
-/** Answered before any record is looked for: "hello" begins many an address. */
+/**
+ * Answered before any record is looked for: "hello" begins many an address. Asked of a text without
+ * vowel signs, which everybody sets elsewhere or leaves out.
+ */
 const COURTESIES: { words: RegExp; reply: [english: string, arabic: string] }[] = [
   {
     words:
-      /^\P{L}*(?:hi|hello|hey|good (?:morning|afternoon|evening)|مرحبا|مرحبًا|أهلا|أهلًا|السلام عليكم|صباح الخير|مساء الخير)(?: there)?(?:,? ailune)?\P{L}*$/iu,
+      /^\P{L}*(?:hi|hello|hey|good (?:morning|afternoon|evening)|مرحبا|أهلا(?: وسهلا)?|السلام عليكم(?: ورحمة الله(?: وبركاته)?)?|صباح الخير|مساء الخير)(?: there)?(?:,? ailune)?\P{L}*$/iu,
     reply: ['Hello! What can I do for you?', 'أهلًا! كيف أساعدك؟'],
   },
   {
-    words:
-      /^\P{L}*(?:thanks|thank you|شكرا|شكرًا)(?: a lot| very much| جزيلا| جزيلًا)?(?:,? ailune)?\P{L}*$/iu,
+    words: /^\P{L}*(?:thanks|thank you|شكرا)(?: a lot| very much| جزيلا)?(?:,? ailune)?\P{L}*$/iu,
     reply: ['You are welcome!', 'على الرحب والسعة!'],
   },
   {
@@ -71,7 +73,8 @@ export function replyTo(
 ): ToolReply {
   // By its first word: a name in the other script may stand anywhere after it.
   const language = /^\P{L}*\p{Script=Arabic}/u.test(text) ? 'ar' : 'en';
-  const courtesy = COURTESIES.find(({ words }) => words.test(text));
+  const bare = text.normalize('NFC').replace(/\p{M}/gu, '');
+  const courtesy = COURTESIES.find(({ words }) => words.test(bare));
   if (courtesy) return { text: sayingIn(language)(...courtesy.reply), tool: 'search_company' };
   const question: Question = { text, language, recordId: page.entityId ?? '' };
   for (const skill of skillsFor(asker, tools, text, page.entityType)) {

@@ -11,6 +11,8 @@ export interface ComposeSeed {
   source?: MailMessage;
   /** The source's text, where it was loaded. */
   sourceText?: string;
+  /** Its HTML, which alone says where the links in its text lead. */
+  sourceHtml?: string | null;
   /** What a forward carries along, or the draft's own files in its order. */
   attachments?: MailAttachment[];
   /** Saved earlier; the composer goes on with it. */

@@ -87,6 +87,7 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
         initialHtml={fields.bodyHtml}
         editorRef={editor}
         onChange={() => editor.current && session.change({ bodyHtml: editor.current.innerHTML })}
+        onFiles={(files) => void session.addAttachments(files)}
       />
     </div>
   );

@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { MailAddress, MailMessage } from '#contracts/mailbox/mail.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
-import { escapeHtml, lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
+import { escapeHtml, lineHtml } from '#mailbox/kit/text-rules.ts';
 import { MAILBOX_TEXTS } from '#mailbox/mailbox-texts.ts';
 import { isolateText, withoutDirections } from '#rules/texts/bidi.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
@@ -37,10 +37,10 @@ export function replySubject(subject: string, kind: 'reply' | 'forward'): string
   return /^fwd?:/i.test(line) ? line : `Fwd: ${line}`;
 }
 
-export function quoteBlock(source: MailMessage, text: string, language: Language): string {
+export function quoteBlock(source: MailMessage, quotedHtml: string, language: Language): string {
   const values = { date: dateOf(source, language), name: addressLabel(source.from) };
   const header = MAILBOX_TEXTS.text(language, 'quoteHeader', values);
-  const quote = `<blockquote dir="auto">${textToHtml(text)}</blockquote>`;
+  const quote = `<blockquote dir="auto">${quotedHtml}</blockquote>`;
   return lineHtml() + lineHtml(escapeHtml(header)) + quote;
 }
 

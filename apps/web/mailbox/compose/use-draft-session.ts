@@ -47,7 +47,7 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
         if (shown.has(session)) return;
         if (isSaved) {
           window.removeEventListener('beforeunload', session.askBeforeLeaving);
-          countAsSaved(session);
+          if (!session.holdsHalfAddress()) countAsSaved(session);
         } else returnDraft(author, seed);
         countClosed();
       });

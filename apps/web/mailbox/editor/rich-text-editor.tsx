@@ -25,7 +25,15 @@ const FORMATS = [
 ] as const;
 const LINK_ADDRESS = /^(https?:\/\/|mailto:)\S+$/i;
 
+/** Other programs name a file of their own in place of a picture, which no page may read. */
+const OUT_OF_REACH = /<img\b[^<>]*\ssrc=["']?(?:file|cid|blob):/i;
+
 const refuse = (event: SyntheticEvent) => event.preventDefault();
+
+/** A copied picture comes with HTML too, which only names where it lay. */
+function hasWords(html: string): boolean {
+  return !!new DOMParser().parseFromString(html, 'text/html').body.textContent.trim();
+}
 
 function runEditCommand(command: string, value?: string): void {
   document.execCommand?.(command, false, value);
@@ -54,12 +62,16 @@ interface RichTextEditorProps {
   initialHtml: string;
   editorRef: RefObject<HTMLDivElement | null>;
   onChange?(): void;
+  /** For a copied picture or file, which no text holds. */
+  onFiles?(files: File[]): void;
   label: string;
 }
 
-export function RichTextEditor({ initialHtml, editorRef, onChange, label }: RichTextEditorProps) {
+export function RichTextEditor(props: RichTextEditorProps) {
+  const { initialHtml, editorRef, onChange, onFiles, label } = props;
   const { e } = useMailboxText();
   const [firstHtml] = useState(initialHtml);
+  const [lacksPictures, setLacksPictures] = useState(false);
   const link = useLinkPanel(editorRef, onChange);
   useLayoutEffect(() => {
     if (editorRef.current) editorRef.current.innerHTML = firstHtml;
@@ -73,11 +85,14 @@ export function RichTextEditor({ initialHtml, editorRef, onChange, label }: Rich
 
   function paste(event: ClipboardEvent) {
     event.preventDefault();
-    const html = event.clipboardData.getData('text/html');
-    edit(
-      'insertHTML',
-      html ? sanitizeMailHtml(html) : textToHtml(event.clipboardData.getData('text/plain')),
-    );
+    const { clipboardData } = event;
+    const html = clipboardData.getData('text/html');
+    const pasted = html ? sanitizeMailHtml(html) : textToHtml(clipboardData.getData('text/plain'));
+    const files = [...clipboardData.files];
+    const isOnlyFiles = !!onFiles && files.length > 0 && !hasWords(pasted);
+    setLacksPictures(OUT_OF_REACH.test(html) && !isOnlyFiles);
+    if (isOnlyFiles) onFiles(files);
+    else edit('insertHTML', pasted);
   }
 
   return (
@@ -131,8 +146,14 @@ export function RichTextEditor({ initialHtml, editorRef, onChange, label }: Rich
         onMouseDown={stayAboveSignature}
         onInput={() => onChange?.()}
         onPaste={paste}
+        onFocus={() => setLacksPictures(false)}
         onDrop={refuse}
       />
+      {lacksPictures && (
+        <small className="mb-problem" role="alert">
+          {e('picturesNotPasted')}
+        </small>
+      )}
     </div>
   );
 }

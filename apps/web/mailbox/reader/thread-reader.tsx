@@ -183,6 +183,7 @@ function OpenThread(
       mailboxId: mailbox.id,
       source: message,
       sourceText: body?.text,
+      sourceHtml: body?.html,
       attachments,
     });
   }

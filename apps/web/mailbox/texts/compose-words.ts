@@ -77,6 +77,10 @@ export const COMPOSE_WORDS = {
   fmtNumbers: ['Numbered list', 'قائمة مرقّمة'],
   fmtLink: ['Link', 'رابط'],
   fmtClear: ['Clear formatting', 'مسح التنسيق'],
+  picturesNotPasted: [
+    'The pictures in this text could not be pasted. Add them as files.',
+    'لم تُلصق الصور الموجودة في هذا النص. يمكن إضافتها كملفات.',
+  ],
   linkUrl: ['Link address', 'عنوان الرابط'],
   linkApply: ['Apply', 'تطبيق'],
   linkInvalid: [

@@ -106,6 +106,11 @@ export class DraftSession {
     this.store.setState({ pending: { ...this.#state.pending, [field]: text } });
   }
 
+  /** Half an address, which no draft can hold. */
+  holdsHalfAddress(): boolean {
+    return Object.values(this.#state.pending).some((text) => text.trim());
+  }
+
   /** Something was written, now or in an earlier sitting. */
   holdsWork(): boolean {
     return this.#isTouched || this.#server.hasDraft();

@@ -11,6 +11,7 @@ import {
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import { lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 import type { ComposeFields } from './compose-fields.ts';
+import { quotedHtml } from './quoted-html.ts';
 
 export function seedFields(
   seed: ComposeSeed,
@@ -35,11 +36,11 @@ export function seedFields(
   };
   if (!source) return blank;
 
-  const quoted = seed.sourceText || source.snippet;
+  const quoted = quotedHtml(seed.sourceText || source.snippet, seed.sourceHtml);
   const answer = { ...blank, kind, sourceMessageId: source.id };
   if (kind === 'forward') {
-    const blocks = [forwardHeader(source, language), quoted].map(
-      (text) => lineHtml() + lineHtml(textToHtml(text)),
+    const blocks = [textToHtml(forwardHeader(source, language)), quoted].map(
+      (html) => lineHtml() + lineHtml(html),
     );
     return {
       ...answer,
