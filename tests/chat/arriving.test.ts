@@ -128,14 +128,18 @@ test('whoever jumps to a reply finds it in its thread, however old that is', asy
   expect(engine.bodies()[0]).toBe('Which tiles?');
 });
 
-test('a chat that is archived for everyone closes with a word, except for whoever archived it', async () => {
+test('a chat that is archived for everyone closes with a word, though not on a text that is being written', async () => {
   const { service, sarah, id } = await startChatGroup();
   const engine = await (await openChatPage(service, 'employee')).startEngine('stream');
   await engine.open(id);
   await expect.poll(() => engine.state().streaming).toBe(true);
+  engine.setDraft(id, 'Half a sen');
   await sarah.update(id, { archived: true });
+  await expect.poll(() => engine.state().error).toMatchObject({ code: 'NOT_FOUND' });
+  expect(engine.state().selectedId).toBe(id);
+  engine.setDraft(id, '');
+  announce(id);
   await expect.poll(() => engine.state().selectedId).toBe(null);
-  expect(engine.state().error).toMatchObject({ code: 'NOT_FOUND' });
 
   await engine.createGroup('Roof', [sarah.id]);
   await engine.leave();

@@ -141,15 +141,23 @@ test('a project update outlasts a look at the project’s other tabs', async ({
 
 test('what is written for a task can be read on after a colleague has archived it', async ({
   newVisitor,
+  expect,
 }) => {
   const page = await newVisitor({ as: 'sales' });
   const owner = workOf(await clientOf(url(), 'owner'));
   const task = await owner.createTask({ name: 'Ring the printer' });
   await page.goto(url(`/app/sample/work/tasks?task=${task.id}`));
   await button(page, 'Add more detail…').click();
-  await page.getByLabel('Description').fill('They open at nine');
+  const description = page.getByLabel('Description');
+  await description.fill('They open at nine');
   await owner.archiveTask(task.id, task.version);
   await refresh(page);
+  await page.getByRole('alert').waitFor();
+  expect(await description.inputValue()).toBe('They open at nine');
+  const pages = page.getByRole('navigation');
+  await pages.getByRole('button', { name: /^Projects/ }).click();
+  await description.waitFor({ state: 'detached' });
+  await page.goBack();
   await page.getByText('Written here and not saved:').waitFor();
   await page.getByText('They open at nine').waitFor();
 });

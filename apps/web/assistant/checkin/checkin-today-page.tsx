@@ -14,6 +14,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { ASSISTANT_CHECKIN_EVENT } from '#core/live/frame-senders.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useStays } from '#core/resources/use-stays.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
@@ -37,10 +38,11 @@ export function CheckinTodayPage() {
   const { c } = useCheckinText();
   const api = useAssistantApi();
   const today = useResource(api.checkinToday, [api]);
+  const isFollowed = useStays(today.data?.followed === true);
   return (
     <ResourceView resource={today} keep>
       {(loaded) =>
-        loaded.followed ? (
+        isFollowed ? (
           <CheckinTodayForm initial={loaded} />
         ) : (
           <EmptyState icon={<Sun />} title={c('off')} lead={c('offLead')} />

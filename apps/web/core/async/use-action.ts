@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Unread } from '#contracts/calls.ts';
 import type { Language } from '#contracts/language.ts';
+import { letGoOfSent } from '#core/browser/entered.ts';
 import {
   type DisplayableError,
   describeApiError,
@@ -95,6 +96,7 @@ export function useAction({
       setOutcome({ state: 'busy', key: options.key ?? null });
       try {
         const result = await action();
+        letGoOfSent();
         if (!signal.aborted) setOutcome({ state: 'succeeded', notice: options.notice ?? null });
         if (page.current) options.onDone?.(result);
         page.current?.afterSuccess?.();

@@ -10,6 +10,7 @@ import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { ResourceView } from './resource-view.tsx';
 import { useResource } from './use-resource.ts';
+import { useStays } from './use-stays.ts';
 
 afterEach(() => usePreferences.getState().setSetting('language', 'en'));
 
@@ -135,10 +136,9 @@ test.each([
 });
 
 test.each([
-  { when: 'gets no answer', failure: new TypeError('offline'), typed: 'typed' },
-  { when: 'meets a broken gateway', failure: refusal('REQUEST_FAILED', 502), typed: 'typed' },
-  { when: 'finds the record gone', failure: refusal('NOT_FOUND', 404), typed: '' },
-])('when a reload $when, keep leaves "$typed"', async ({ failure, typed }) => {
+  { when: 'gets no answer', failure: new TypeError('offline') },
+  { when: 'meets a broken gateway', failure: refusal('REQUEST_FAILED', 502) },
+])('when a reload $when, keep leaves what was typed', async ({ failure }) => {
   const { loads } = await openCompany(true);
   loads[0]?.resolve('Old');
   await page.getByLabelText('Old').fill('typed');
@@ -149,7 +149,42 @@ test.each([
   }
   await page.getByRole('button', { name: 'Try again' }).click();
   loads[3]?.resolve('New');
-  await expect.element(page.getByLabelText('New')).toHaveValue(typed);
+  await expect.element(page.getByLabelText('New')).toHaveValue('typed');
+});
+
+test.each([
+  { when: 'a right is withdrawn', now: { canManage: false, isOn: true } },
+  { when: 'a setting is turned off', now: { canManage: true, isOn: false } },
+  { when: 'the record is gone', now: refusal('NOT_FOUND', 404) },
+])('when $when, a form stays until what was typed in it is let go of', async ({ now }) => {
+  const answers = [{ canManage: true, isOn: true }, now];
+  const load = async () => {
+    const answer = answers.shift();
+    if (!answer || answer instanceof Error) throw answer;
+    return answer;
+  };
+  function Settings() {
+    const settings = useResource(load, []);
+    const isOn = useStays(settings.data?.isOn === true);
+    return (
+      <>
+        <button type="button" onClick={settings.reload}>
+          Reload
+        </button>
+        <ResourceView resource={settings} keep>
+          {({ canManage }) => canManage && isOn && <input aria-label="Name" />}
+        </ResourceView>
+      </>
+    );
+  }
+  await render(<Settings />);
+  const name = page.getByLabelText('Name');
+  await name.fill('typed');
+  await page.getByText('Reload').click();
+  await pause(600, new AbortController().signal);
+  await expect.element(name).toHaveValue('typed');
+  await name.clear();
+  await expect.element(name).not.toBeInTheDocument();
 });
 
 test('a change of language loads again and words the error anew', async () => {

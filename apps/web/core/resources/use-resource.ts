@@ -9,6 +9,7 @@ import {
 } from 'react';
 import type { Language } from '#contracts/language.ts';
 import { pause } from '#core/async/pause.ts';
+import { followPage, isSomethingEntered } from '#core/browser/entered.ts';
 import {
   classifyApiError,
   type DisplayableError,
@@ -19,12 +20,18 @@ import {
 } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError, isRefusal } from '#core/service/api-error.ts';
-import { isSessionEnd, onInterruptionEnd, tellFrame } from '#core/session/interruption.ts';
+import {
+  isSessionEnd,
+  onInterruptionEnd,
+  tellFrame,
+  tellWithdrawn,
+} from '#core/session/interruption.ts';
 import { onNewDay } from './on-new-day.ts';
 
-/** While a menu is open. */
+/** While a menu is open, or something entered waits to be sent. */
 const LOOK_AGAIN_MS = 100;
 const LOUD = { isQuiet: false };
+const WITHDRAWN = { state: 'ready', error: null, reason: null, isStale: true } as const;
 
 interface Outcome<Value> {
   state: 'ready' | FailureOutcome;
@@ -94,17 +101,27 @@ export function useResource<Value>(
     void (async () => {
       try {
         const answer = await load();
+        const shown = settled.current?.load === load ? settled.current.outcome.data : null;
+        if (isRightWithdrawn(shown, answer) && isSomethingEntered()) {
+          tellWithdrawn();
+          await settle((before) => ({ ...WITHDRAWN, data: before?.data ?? null }));
+          await untilLetGo(run.signal);
+        }
         await settle((before) => {
           const data = revision.isQuiet ? keptIfEqual(before?.data, answer) : answer;
           return { state: 'ready', data, error: null, reason: null, isStale: false };
         });
       } catch (failure) {
-        await settle((before) => {
+        const failed = (before?: Outcome<Value>) => {
           if (!revision.isQuiet || !before)
             return failedOutcome(failure, explain(failure, language), before);
           tellFrame(failure);
           return { ...before, isStale: hasData(before) };
-        });
+        };
+        await settle(failed);
+        if (!isAboutRecord(failure) || !isSomethingEntered()) return;
+        await untilLetGo(run.signal);
+        await settle(failed);
       }
     })();
     return () => run.abort();
@@ -123,6 +140,7 @@ export function useResource<Value>(
   });
   useEffect(() => onInterruptionEnd(() => catchUp()), []);
   useEffect(() => onNewDay(() => loadAgain({ isQuiet: true })), []);
+  useEffect(followPage, []);
 
   const isSameSubject = last?.load === load;
   const isShown = last?.revision === revision || revision.isQuiet;
@@ -155,7 +173,8 @@ function failedOutcome<Value>(
   described: DisplayableError,
   before?: Outcome<Value>,
 ): Outcome<Value> {
-  const isStale = !!before && hasData(before) && !isAboutRecord(failure);
+  const isGone = isAboutRecord(failure) && !isSomethingEntered();
+  const isStale = !!before && hasData(before) && !isGone;
   if (isStale && tellFrame(failure)) {
     return { state: 'ready', data: before.data, error: null, reason: null, isStale };
   }
@@ -170,6 +189,22 @@ function failedOutcome<Value>(
 /** Such as "not found". A lost connection, session or right says nothing about what is shown. */
 function isAboutRecord(failure: unknown): boolean {
   return isRefusal(failure) && classifyApiError(failure) === 'error';
+}
+
+/** Answers tell what one may do beside what they give: `canManage`, or several as `can`. */
+function rightsIn(answer: unknown): Record<string, boolean | undefined> {
+  const { canManage, can } = Object(answer) as { canManage?: boolean; can?: object };
+  return { canManage, ...can };
+}
+
+function isRightWithdrawn(shown: unknown, answer: unknown): boolean {
+  const given = rightsIn(answer);
+  return Object.entries(rightsIn(shown)).some(([right, isHeld]) => isHeld && !given[right]);
+}
+
+/** A form may not go with what somebody has entered in it: the service says why it is not saved. */
+async function untilLetGo(signal: AbortSignal): Promise<void> {
+  while (!signal.aborted && isSomethingEntered()) await pause(LOOK_AGAIN_MS, signal);
 }
 
 /** The row whose menu is open may not go, nor its neighbours take its place. */

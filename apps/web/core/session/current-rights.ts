@@ -25,8 +25,8 @@ async function refreshMemberships(): Promise<void> {
 }
 
 /**
- * The membership for a page of `area`. A withdrawn right stays with the page until the member goes
- * elsewhere, for the sake of what they are typing there; the service refuses it from the first
+ * The membership for a page of `area`. A withdrawn right, or a module that was turned off, stays with
+ * the page until the member goes elsewhere, for the sake of what they are typing there; the service refuses it from the first
  * moment. Home has nothing to type.
  */
 export function useRightsIn(area: string, membership: Membership): Membership {
@@ -36,10 +36,11 @@ export function useRightsIn(area: string, membership: Membership): Membership {
       area !== 'home' &&
       last.area === area &&
       last.membership.organizationId === membership.organizationId;
-    const held = isSamePage ? last.shown.permissions : [];
+    const held = isSamePage ? last.shown : { permissions: [], modules: [] };
     // Held ones first: in another order they would pass for new rights, and lists would load anew.
-    const permissions = [...new Set([...held, ...membership.permissions])];
-    setLast({ area, membership, shown: { ...membership, permissions } });
+    const permissions = [...new Set([...held.permissions, ...membership.permissions])];
+    const modules = [...new Set([...(held.modules ?? []), ...(membership.modules ?? [])])];
+    setLast({ area, membership, shown: { ...membership, permissions, modules } });
   }
   return last.shown;
 }

@@ -12,7 +12,13 @@ export const useInterruption = create<{ shown: Interruption | null; hasFrame: bo
 
 /** Lets the frame say it once for all parts of a page. False where no frame will. */
 export function tellFrame(failure: unknown): boolean {
-  const shown = interruptionOf(failure);
+  return tell(interruptionOf(failure));
+}
+
+/** An answer may say it too: it came, but without a right that this page had. */
+export const tellWithdrawn = () => tell('withdrawn');
+
+function tell(shown: Interruption | null): boolean {
   if (!shown || !useInterruption.getState().hasFrame) return false;
   useInterruption.setState({ shown });
   return true;

@@ -5,6 +5,7 @@ import { usePolling } from '#core/async/use-polling.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useStays } from '#core/resources/use-stays.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
@@ -24,6 +25,7 @@ function LoadedCampaign({ id }: { id: string }) {
   const { t } = useCampaignText();
   const { campaign, change, resource } = useCampaign(id);
   const [query] = useSearchParams();
+  const isPrepared = useStays(isBeingPrepared(campaign?.status, query));
   if (!campaign) {
     return (
       <MailPage title={t('navCampaigns')} actions={<MailBackLink to="campaigns" />}>
@@ -32,10 +34,6 @@ function LoadedCampaign({ id }: { id: string }) {
     );
   }
   const { status } = campaign;
-  const isPrepared =
-    status === 'draft' ||
-    status === 'ready' ||
-    (status === 'scheduled' && query.get('edit') === '1');
   const page = { campaign, onChange: change, onReload: resource.reload };
   if (isPrepared) return <CampaignWizard {...page} initialStep={stepIn(query)} />;
   const title = (
@@ -69,6 +67,11 @@ function useCampaign(id: string) {
       now && now.campaign.version > campaign.version ? now : { since: latest, campaign },
     );
   return { campaign, change, resource };
+}
+
+function isBeingPrepared(status: Campaign['status'] | undefined, query: URLSearchParams): boolean {
+  if (status === 'scheduled') return query.get('edit') === '1';
+  return status === 'draft' || status === 'ready';
 }
 
 function stepIn(query: URLSearchParams): number | undefined {

@@ -4,6 +4,7 @@ import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { useStays } from '#core/resources/use-stays.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { withRetryKey } from '#core/service/retry-keys.ts';
 import { useSupportAction } from '#support/live/support-actions.ts';
@@ -27,6 +28,7 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
   const key = `visitor/${visitor.id}/message`;
   const [text, setText] = useKeptText(key);
   const body = text.trim();
+  const isShown = useStays(visitor.online && !visitor.blocked);
 
   function send(): void {
     if (!body || busy) return;
@@ -45,7 +47,7 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
     );
   }
 
-  if (!visitor.online || visitor.blocked)
+  if (!isShown)
     return (
       <>
         <SupportError error={error} />

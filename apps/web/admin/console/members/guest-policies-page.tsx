@@ -8,6 +8,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useStays } from '#core/resources/use-stays.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
@@ -15,13 +16,14 @@ export function GuestPoliciesPage() {
   const { s } = useSettingsText();
   const { organizationId } = useWorkspace();
   const policy = useResource(() => productApi.guests(organizationId).policy(), [organizationId]);
+  const isAllowed = useStays(policy.data?.enabled === true);
   return (
     <AdminPageFrame path="access/guest-policies" lead={s('guestPoliciesLead')}>
       <ResourceView resource={policy} keep>
         {(loaded) => (
           <>
             <GuestAccessCard {...loaded} onChanged={policy.reload} />
-            {loaded.enabled && <GuestLinksCard />}
+            {isAllowed && <GuestLinksCard />}
           </>
         )}
       </ResourceView>

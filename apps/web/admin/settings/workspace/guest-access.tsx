@@ -13,6 +13,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
+import { useStays } from '#core/resources/use-stays.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { GuestLinkForm } from '#people/guest-link-form.tsx';
@@ -23,6 +24,7 @@ export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly
   const { organizationId } = useWorkspace();
   const policy = useResource(() => productApi.guests(organizationId).policy(), [organizationId]);
   const { change, busy, error, dialog } = useGuestsAllowed(policy.reload);
+  const isAllowed = useStays(policy.data?.enabled === true);
   return (
     <Card title={s('guestAccess')} lead={s('guestAccessLead')}>
       <ResourceView resource={policy} keep>
@@ -43,7 +45,7 @@ export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly
             </Toolbar>
             <InlineError error={error} />
             {dialog}
-            {enabled && (
+            {isAllowed && (
               <ResourceView resource={worlds} keep>
                 {(rows) => <LinksByWorld worlds={rows} />}
               </ResourceView>

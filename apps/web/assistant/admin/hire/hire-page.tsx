@@ -14,6 +14,7 @@ import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-cl
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useStays } from '#core/resources/use-stays.ts';
 import {
   type AiEmployeeDraft,
   type DraftIssues,
@@ -28,12 +29,11 @@ import { HIRE_STEPS } from './hire-steps.tsx';
 export function HirePage() {
   const { tx } = useAiEmployeeText();
   const options = useHiringOptions();
+  const isOpen = useStays(options.data?.workforceReady === true);
   return (
     <AdminPageFrame path="ai/employees" title={tx('hireTitle')} lead={tx('hireLead')}>
       <ResourceView resource={options} keep>
-        {(loaded) =>
-          loaded && (loaded.workforceReady ? <HireWizard options={loaded} /> : <HiringClosed />)
-        }
+        {(loaded) => loaded && (isOpen ? <HireWizard options={loaded} /> : <HiringClosed />)}
       </ResourceView>
     </AdminPageFrame>
   );

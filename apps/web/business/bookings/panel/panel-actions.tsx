@@ -5,6 +5,7 @@ import type { BookingHost } from '#contracts/bookings/bookings.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
+import { useStays } from '#core/resources/use-stays.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hasVisitor, isOpenBooking, mayMarkAttendance } from '#rules/bookings/booking-rules.ts';
 import { BookingCancelForm, BookingFollowUpForm, BookingRescheduleForm } from './panel-forms.tsx';
@@ -84,7 +85,8 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
   const colleagues = hasHostLeft ? overview.members : [];
   const hosts = manage ? (type?.hosts.filter(isPresent) ?? colleagues) : [];
   // What is over can neither be cancelled nor moved.
-  if (!isOpenBooking(booking) && panel.form !== 'followUp') return null;
+  const isOpen = useStays(isOpenBooking(booking));
+  if (!isOpen && panel.form !== 'followUp') return null;
   switch (panel.form) {
     case 'cancel':
       return (

@@ -10,6 +10,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
+import { useStays } from '#core/resources/use-stays.ts';
 import { useMay } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { ContractDialog } from './contract-dialog.tsx';
@@ -30,7 +31,7 @@ export function DealPanel(props: DealPanelProps) {
   const labelOf = useStageLabel();
   const { isSettled } = useCurrencies();
   const [typed, setTyped] = useKeptState<Edits<object>>(keptAsOf(deal));
-  const isEditable = useMay()('sales.update') && deal.status === 'open';
+  const isEditable = useStays(useMay()('sales.update') && deal.status === 'open');
   const stage = stages.find(({ id }) => id === deal.stage_id);
   const standing = { open: c('pipeline'), won: c('dealWon'), lost: c('dealLost') }[deal.status];
 

@@ -11,6 +11,9 @@ import type { ChatSession } from './chat-session.ts';
 export class ConversationList {
   readonly #session: ChatSession;
   readonly #onIncoming: (conversation: Conversation) => void;
+  readonly #isWrittenTo: (conversationId: string) => boolean;
+  /** Still shown for what is being written to it, though it was left elsewhere or archived. */
+  goneId: string | null = null;
   /** For each conversation, the last message of somebody else that a list has shown. */
   readonly #lastHeard = new Map<string, string>();
   /** For each list on its way, what was heard meanwhile. */
@@ -18,9 +21,14 @@ export class ConversationList {
   #loadsBegun = 0;
   #loadShown = 0;
 
-  constructor(session: ChatSession, onIncoming: (conversation: Conversation) => void) {
+  constructor(
+    session: ChatSession,
+    onIncoming: (conversation: Conversation) => void,
+    isWrittenTo: (conversationId: string) => boolean,
+  ) {
     this.#session = session;
     this.#onIncoming = onIncoming;
+    this.#isWrittenTo = isWrittenTo;
   }
 
   find(id: string | null): Conversation | undefined {
@@ -34,7 +42,8 @@ export class ConversationList {
     const answer = this.#session.api.conversations();
     const conversations = await answer.finally(() => this.#heardMeanwhile.delete(heard));
     if (load < this.#loadShown) return;
-    this.#show(heard.reduce<readonly Conversation[]>(updateConversation, conversations));
+    const newest = heard.reduce<readonly Conversation[]>(updateConversation, conversations);
+    this.#show(this.#withWrittenTo(newest));
     this.#loadShown = load;
     // A failure from before the first list is over now.
     if (this.#session.state.status !== 'ready') this.#session.set({ status: 'ready', error: null });
@@ -59,6 +68,14 @@ export class ConversationList {
     // The service's event can be quicker than its answer.
     if ((this.find(conversationId)?.lastMessage?.sentAt ?? '') >= sentAt) return;
     this.#change(conversationId, { lastMessage: { id, body, sentAt, name, mine: true } });
+  }
+
+  #withWrittenTo(newest: readonly Conversation[]): readonly Conversation[] {
+    const open = this.find(this.#session.state.selectedId);
+    const isGone = open !== undefined && newest.every(({ id }) => id !== open.id);
+    const stays = isGone && this.#isWrittenTo(open.id);
+    this.goneId = stays ? open.id : null;
+    return stays ? [...newest, open] : newest;
   }
 
   #change(id: string, changes: Partial<Conversation>): void {

@@ -1,8 +1,9 @@
+import { isLocal } from '#communications/chat/message-list.ts';
 import type { ChatChange, Conversation } from '#contracts/communications/chat.ts';
 import { tellFrame } from '#core/session/interruption.ts';
 import { type ChatSession, isChatRefused, quietly } from './chat-session.ts';
 import { ConversationList } from './conversation-list.ts';
-import { Drafts } from './drafts.ts';
+import { Drafts, replyDraftId } from './drafts.ts';
 import { Outbox } from './outbox.ts';
 import { PendingFiles } from './pending-files.ts';
 import { ReadMarks } from './read-marks.ts';
@@ -24,10 +25,11 @@ export class Conversations {
 
   constructor(session: ChatSession, onIncoming: (conversation: Conversation) => void) {
     this.session = session;
-    this.list = new ConversationList(session, (conversation) => {
+    const hear = (conversation: Conversation) => {
       this.typing.noteArrived(conversation);
       onIncoming(conversation);
-    });
+    };
+    this.list = new ConversationList(session, hear, (id) => this.#isWrittenTo(id));
     this.timeline = new Timeline(session);
     this.outbox = new Outbox(session, this.list, this.timeline);
     this.thread = new ReplyThread(session);
@@ -85,9 +87,17 @@ export class Conversations {
     // Still listed, as the list was refused too: it is the right to chat that was withdrawn.
     if (list.find(id)) {
       if (isChatRefused(failure)) tellFrame(failure);
+      else if (list.goneId === id) session.fail(failure);
       return;
     }
     this.close();
     session.fail(failure);
+  }
+  /** The open one. What could not be sent still waits there, too. */
+  #isWrittenTo(id: string): boolean {
+    const { messages, pendingFiles, threadRoot } = this.session.state;
+    const replies = threadRoot ? this.drafts.textOf(replyDraftId(threadRoot.id)) : '';
+    const text = this.drafts.textOf(id) + replies;
+    return text.trim() !== '' || pendingFiles.length > 0 || messages.some(isLocal);
   }
 }

@@ -4,6 +4,7 @@ import type { EventAction } from '#contracts/visitors/event-calls.ts';
 import type { OfficeEventView } from '#contracts/visitors/visitor-records.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useStays } from '#core/resources/use-stays.ts';
 import { ReceptionNotice } from '#entry/visitors/kit/reception-notice.tsx';
 import {
   useCanManageVisitors,
@@ -29,6 +30,7 @@ export function OfficeEventDetail({ event, link, onLink, onChanged }: OfficeEven
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
   const mayChange = useCanManageVisitors() && !isEventClosed(event);
+  const mayInvite = useStays(mayChange);
   const { run, error } = useAction({ reload: onChanged });
 
   function act(action: EventAction | 'rotate') {
@@ -51,7 +53,7 @@ export function OfficeEventDetail({ event, link, onLink, onChanged }: OfficeEven
       <EventAttendance event={event} />
       <div className="vs-event-cards">
         <EventCapacityCard event={event} />
-        {mayChange && <EventInvitationsCard eventId={event.id} onDone={onChanged} />}
+        {mayInvite && <EventInvitationsCard eventId={event.id} onDone={onChanged} />}
       </div>
       <a
         className="vk-btn vk-btn-secondary vk-btn-sm"

@@ -7,6 +7,7 @@ import { useNews } from '#core/live/use-news.ts';
 import { keepShown } from '#core/resources/keep-shown.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { useStays } from '#core/resources/use-stays.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
@@ -25,6 +26,7 @@ export function AttendanceTab({ onOpenApprovals }: { onOpenApprovals?: () => voi
   // A workday also ends by itself, and the hours in which one can start it begin so.
   useNews(reload);
   const onSettings = team?.canManage ? () => setSetting(true) : undefined;
+  const isOn = useStays(mine.data?.current.policy.enabled === true);
   const hasTeam = team && team.people.length + team.corrections.length > 0;
 
   function finishSetting() {
@@ -36,7 +38,7 @@ export function AttendanceTab({ onOpenApprovals }: { onOpenApprovals?: () => voi
     <div className="hr-stack">
       <ResourceView resource={mine} keep>
         {({ current, chosen }) =>
-          current.policy.enabled ? (
+          isOn ? (
             <>
               <MyDayCard mine={current} onSettings={onSettings} onChanged={reload} />
               <MonthCard mine={chosen} month={month ?? chosen.month} onMonth={setMonth} />

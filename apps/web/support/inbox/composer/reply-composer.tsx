@@ -1,8 +1,10 @@
+import type { ComponentProps } from 'react';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { useNow } from '#core/async/use-now.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { useStays } from '#core/resources/use-stays.ts';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
@@ -29,8 +31,8 @@ export function ReplyComposer({ conversation: { detail }, compact, onSent }: Rep
   const { s } = useSupportText();
   const composer = useComposer(detail, onSent);
   const { abilities, conversation } = detail;
-  if (!abilities.reply && !abilities.note)
-    return <p className="sup-composer app-note">{s('ibReadOnly')}</p>;
+  const mayWrite = useStays(abilities.reply || abilities.note);
+  if (!mayWrite) return <p className="sup-composer app-note">{s('ibReadOnly')}</p>;
 
   // Who was erased cannot be reached, through no fault of the channel.
   const reason = detail.customer.erased ? null : abilities.replyBlockedReason;
@@ -53,22 +55,25 @@ export function ReplyComposer({ conversation: { detail }, compact, onSent }: Rep
           <ReplyRoute conversation={conversation} />
         )}
       </div>
-      {composer.isBlocked ? (
+      {composer.isBlocked && (
         <>
           <Callout tone="warning">{s(BLOCKED_TEXTS[reason ?? ''] ?? 'ibBlockedGeneric')}</Callout>
           {abilities.templatesRequired && conversation.channelType === 'whatsapp' && (
             <WhatsAppTemplatePanel detail={detail} onSent={onSent} />
           )}
         </>
-      ) : (
-        <ComposerEditor key={composer.mode} composer={composer} detail={detail} compact={compact} />
       )}
+      <OpenEditor key={composer.mode} composer={composer} detail={detail} compact={compact} />
       {composer.files.errors.map((error, index) => (
         <SupportError key={index} error={error} />
       ))}
       <SupportError error={composer.error} />
     </div>
   );
+}
+
+function OpenEditor(editor: ComponentProps<typeof ComposerEditor>) {
+  return useStays(!editor.composer.isBlocked) && <ComposerEditor {...editor} />;
 }
 
 function ReplyRoute({ conversation }: { conversation: SupportConversation }) {
