@@ -21,6 +21,7 @@ import { newRecipient } from './sign/envelope/drafts.ts';
 import { envelopesOf } from './sign/envelopes.ts';
 import { publicLinksIn } from './sign/public-links.ts';
 import { addPublicLink, sendRequest } from './sign/testing/sent-request.ts';
+import { inboxesOf } from './support/setup-records.ts';
 
 /** Where nothing waits for somebody who has left, and why. */
 const SILENT: Record<string, string> = {
@@ -87,6 +88,11 @@ test('who comes back reads nothing that was written in private meanwhile', async
     userId: manager.accountId,
   });
   const hello = sampleId('mailbox hello');
+  const [inbox] = inboxesOf(service).all();
+  const inboxId = inbox?.id ?? '';
+  await service.store.transaction(() =>
+    inboxesOf(service).update(inboxId, { memberUserIds: [sales.accountId] }),
+  );
   await remove('sales');
   const left = await (await service.signIn('manager')).calls<ChatCalls>()(
     'GET communications/conversations',
@@ -106,6 +112,8 @@ test('who comes back reads nothing that was written in private meanwhile', async
       .get(hello)
       .members.map(({ userId }) => userId),
   ).not.toContain(sales.accountId);
+  // Still a private one: without readers it would be everybody's.
+  expect(inboxesOf(service).get(inboxId).memberUserIds).toEqual([samplePerson('owner').accountId]);
 });
 
 test('what somebody held goes to somebody, who is told', async () => {

@@ -11,6 +11,7 @@ import { serveConversations } from './inbox/conversation-routes.ts';
 import { delivering } from './inbox/delivery.ts';
 import { supportHelp, ticketTitleFor } from './inbox/support-help.ts';
 import { serveKnowledge } from './knowledge/knowledge-routes.ts';
+import { leaveDesk } from './leaving-company.ts';
 import { serveLists } from './list-routes.ts';
 import { releaseTicketsOfMember, ticketsHeld } from './releasing-tickets.ts';
 import { serveRouting } from './routing/routing-routes.ts';
@@ -61,7 +62,7 @@ export const supportArea: Area = {
     serveWebsiteVisitors(company);
     serveAnalytics(company);
   },
-  memberLeft: (company, { accountId }) => releaseTicketsOfMember(company, accountId),
+  memberLeft: leaveDesk,
   heldBy: (company, { accountId }) => ({
     tickets: ticketsHeld(company, ({ userId }) => userId === accountId).length,
   }),

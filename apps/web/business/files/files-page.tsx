@@ -32,7 +32,7 @@ export function Files() {
 
   const showsFolders = view.tab === 'folders' && !view.folderId;
   const showsLinks = view.tab === 'external';
-  const openFile = useOpenFile(view.fileId, files);
+  const { openFile, error } = useOpenFile(view.fileId, files);
   const folderNameOf = (id: string) => folders.data?.find((each) => each.id === id)?.name ?? '—';
 
   /** The files show their folders' names, so one "Try again" serves both. */
@@ -63,7 +63,7 @@ export function Files() {
         actions={transfers.mayCreate && !showsLinks && mainAction}
       />
       {transfers.mayCreate && <UploadChooser transfers={transfers} view={view} />}
-      <InlineError error={transfers.error} />
+      <InlineError error={transfers.error ?? error} />
       <PageSections
         label={f('files')}
         title={f('files')}

@@ -2,6 +2,7 @@ import type { ListQuery, RecordCalls } from '#contracts/records/record-calls.ts'
 import type { Collection, RecordsByCollection } from '#contracts/records/record-lists.ts';
 import { type CursorPage, useCursorPages, useNewsOfPages } from '#core/async/use-cursor-pages.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
+import type { DisplayableError } from '#core/errors/errors.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useResource } from './use-resource.ts';
 
@@ -59,13 +60,13 @@ export function useCompanyRecord<Name extends Collection>(
   organizationId: string,
   collection: Name,
   id: string | null,
-): RecordsByCollection[Name] | undefined {
-  const { data } = useResource(
+): { record: RecordsByCollection[Name] | undefined; error: DisplayableError | null } {
+  const { data, error } = useResource(
     async () => (id ? fetchRecord(organizationId, collection, id) : null),
     [organizationId, collection, id],
   );
   // While another one loads, the former is still there.
-  return data && data.id === id ? data : undefined;
+  return { record: data && data.id === id ? data : undefined, error };
 }
 
 export function fetchRecord<Name extends Collection>(

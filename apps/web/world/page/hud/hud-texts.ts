@@ -78,8 +78,8 @@ const OWN_WORDS = {
   searchLead: ['Find people, rooms and commands.', 'ابحث عن الأشخاص والغرف والأوامر.'],
   searchWorld: ['Search the office', 'ابحث في المكتب'],
   noResultsLead: [
-    'Try a shorter word. Of your colleagues, only those in the office are found here.',
-    'جرّب كلمة أقصر. ومن الزملاء لا يظهر هنا إلا الموجودون في المكتب.',
+    'Try a shorter word. Only people who are in the office are found here.',
+    'جرّب كلمة أقصر. ومن الأشخاص لا يظهر هنا إلا الموجودون في المكتب.',
   ],
   sectionRecent: ['Recent', 'الأخيرة'],
   sectionPeople: ['People here', 'الموجودون الآن'],
