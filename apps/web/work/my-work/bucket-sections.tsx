@@ -140,9 +140,14 @@ async function withUnlisted(api: WorkApi, listed: readonly WorkTask[]): Promise<
 }
 
 /** Gives the refusals, of which none stops the others. */
-async function moveAll(api: WorkApi, tasks: readonly WorkTask[], day: string): Promise<unknown[]> {
+async function moveAll(
+  api: WorkApi,
+  tasks: readonly WorkTask[],
+  { day, tellDone }: { day: string; tellDone(count: number): void },
+): Promise<unknown[]> {
   const refusals: unknown[] = [];
   for (let start = 0; start < tasks.length; start += MOVED_AT_ONCE) {
+    tellDone(start);
     const outcomes = await Promise.allSettled(
       tasks
         .slice(start, start + MOVED_AT_ONCE)
@@ -157,13 +162,16 @@ async function moveAll(api: WorkApi, tasks: readonly WorkTask[], day: string): P
 function RescheduleButton({ tasks, day, onChanged }: RescheduleProps) {
   const { w, language } = useWorkText();
   const api = useWorkApi();
-  const [busy, setBusy] = useState(false);
+  const [progress, setProgress] = useState<{ done: number; total: number } | null>(null);
 
   async function reschedule() {
-    setBusy(true);
+    setProgress({ done: 0, total: tasks.length });
     try {
       const all = await withUnlisted(api, tasks);
-      const refusals = await moveAll(api, all, day);
+      const refusals = await moveAll(api, all, {
+        day,
+        tellDone: (done) => setProgress({ done, total: all.length }),
+      });
       const [reason] = refusals;
       showUndoToast(
         refusals.length > 0
@@ -173,13 +181,13 @@ function RescheduleButton({ tasks, day, onChanged }: RescheduleProps) {
     } catch (failure) {
       showFailureToast(failure);
     }
-    setBusy(false);
+    setProgress(null);
     onChanged();
   }
 
   return (
-    <Button size="sm" variant="tertiary" disabled={busy} onClick={reschedule}>
-      {w('wkReschedule')}
+    <Button size="sm" variant="tertiary" disabled={!!progress} onClick={reschedule}>
+      {progress ? w('wkRescheduling', progress) : w('wkReschedule')}
     </Button>
   );
 }

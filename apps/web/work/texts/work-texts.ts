@@ -15,6 +15,7 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkThisWeek: ['This week', 'هذا الأسبوع'],
   wkLater: ['Later', 'لاحقًا'],
   wkReschedule: ['Move all to today', 'نقل الكل إلى اليوم'],
+  wkRescheduling: ['Moving {done} of {total}…', 'جارٍ نقل {done} من {total}…'],
   wkNothingToday: ['Nothing due today.', 'لا شيء مستحق اليوم.'],
   wkAllDone: ['You are all caught up.', 'أنجزت كل ما عليك.'],
   wkCompletedToday: ['{n} done today', 'المنجز اليوم: {n}'],
