@@ -74,7 +74,7 @@ test('a colleague’s newer subject is not replaced unseen', async () => {
   await colleague('PATCH support/tickets/:id')(id, { version, subject: 'Door and window' });
   await page.getByRole('row', { name: 'Door and window', includeHidden: true }).waitFor();
   await press('Save');
-  await page.getByText('Someone changed this ticket meanwhile.').waitFor();
+  await page.getByText(/Someone changed this ticket meanwhile.*Door and window/).waitFor();
   await press('Save');
   await page.locator('.sup-subject-button:focus', { hasText: /^Door$/ }).waitFor();
 });

@@ -77,6 +77,7 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
   }
 
   const isBlank = !subject.trim();
+  const theirs = s('subjectNow', { subject: ticket.subject || s('noSubject') });
   return (
     <>
       <Form className="sup-inline-form" onSend={save}>
@@ -103,7 +104,9 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
         </Button>
       </Form>
       <SupportError
-        error={form.hasConflict ? { message: s('err_VERSION_CONFLICT') } : form.error}
+        error={
+          form.hasConflict ? { message: `${s('err_VERSION_CONFLICT')} ${theirs}` } : form.error
+        }
       />
     </>
   );
