@@ -93,6 +93,7 @@ test('who comes back reads nothing that was written in private meanwhile', async
   await service.store.transaction(() =>
     inboxesOf(service).update(inboxId, { memberUserIds: [sales.accountId] }),
   );
+  const { envelope } = await sendRequest(service, { envelope: { sharedWith: [sales.accountId] } });
   await remove('sales');
   const left = await (await service.signIn('manager')).calls<ChatCalls>()(
     'GET communications/conversations',
@@ -112,6 +113,7 @@ test('who comes back reads nothing that was written in private meanwhile', async
       .get(hello)
       .members.map(({ userId }) => userId),
   ).not.toContain(sales.accountId);
+  expect(envelopesOf(service).get(envelope.id).sharedWith).toEqual([]);
   // Still a private one: without readers it would be everybody's.
   expect(inboxesOf(service).get(inboxId).memberUserIds).toEqual([samplePerson('owner').accountId]);
 });

@@ -14,6 +14,7 @@ import { leaveToSender } from './sending/invitations-and-endings.ts';
 
 /** What they sent has another sender, who hears how it ends. What awaits them awaits the sender. */
 export function passOnAgreements(company: CompanyContext, leaver: Member): void {
+  endSharingWith(company, leaver);
   const heirId = heirOf(company, leaver, 'sign.read', 'sign.create', 'sign.update');
   if (!heirId) return;
   const { accountId } = leaver;
@@ -38,6 +39,15 @@ export function passOnAgreements(company: CompanyContext, leaver: Member): void 
     ...[...links, ...batches].map(({ name }) => ({ name, link: 'sign' })),
   ];
   tellHeirs(company, leaver, [heirId], things, 'sign');
+}
+
+/** Whoever comes back reads only what is shared with them anew. */
+function endSharingWith(company: CompanyContext, { accountId }: Member): void {
+  for (const envelope of envelopesOf(company).all()) {
+    if (!envelope.sharedWith.includes(accountId)) continue;
+    const sharedWith = envelope.sharedWith.filter((id) => id !== accountId);
+    saveEnvelope(company, { ...envelope, sharedWith });
+  }
 }
 
 export function heldInSign(company: CompanyContext, { accountId }: Member) {
