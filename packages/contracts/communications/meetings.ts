@@ -25,6 +25,8 @@ export type CallStatus =
 export interface Meeting {
   id: string;
   title: string;
+  /** @ours The reader may not know it, and `title` says so in the company's language. */
+  titleWithheld?: true;
   description: string;
   type: MeetingType;
   status: MeetingStatus;

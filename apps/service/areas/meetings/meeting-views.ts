@@ -6,7 +6,7 @@ import type {
   MeetingParticipant,
   MeetingRights,
 } from '#contracts/communications/meetings.ts';
-import { defineTexts } from '#rules/texts/text-table.ts';
+import { WITHHELD_TITLE } from '#rules/communications/withheld-title.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
@@ -24,8 +24,6 @@ import { mayModerate } from './who-may-moderate.ts';
 
 const CURRENT_STATUSES = ['active', 'waiting', 'scheduled', 'draft'] as const;
 
-const TEXTS = defineTexts({ privateMeeting: ['Private meeting', 'اجتماع خاص'] });
-
 /** Colleagues at the door learn whom to ask, and guests also what they were asked to. */
 export function meetingFor(
   company: CompanyContext,
@@ -37,13 +35,14 @@ export function meetingFor(
   const isAskedGuest = isGuestIdentity(readerId) && !seat?.isUnasked;
   const isNamed = mayFollow(stored, readerId) || isAskedGuest;
   const { locale } = companiesIn(company).get(company.organizationId);
-  const title = isNamed ? meeting.title : TEXTS.text(locale, 'privateMeeting');
+  const title = isNamed ? meeting.title : WITHHELD_TITLE.text(locale, 'privateMeeting');
   const other = meeting.type === 'direct_call' && seats.find(({ id }) => id !== readerId);
   return {
     ...meeting,
     ...(!mayFollow(stored, readerId) && { description: '', agenda: '', invitees: [], links: [] }),
     ...(isGuestIdentity(readerId) && { invitees: [], links: [] }),
     title: other ? other.name : title,
+    ...(!isNamed && !other && { titleWithheld: true as const }),
     hostName: seatOf(stored, hostId)?.name ?? '',
     self: seat ? { role: seat.role, admission: seat.admission, name: seat.name } : null,
   };

@@ -13,6 +13,7 @@ import {
   meetingGuestRequest,
 } from '#core/service/communications-requests.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { withReaderTitle } from './reader-title.ts';
 
 const MEETING = 'communications/meetings/:id';
 
@@ -29,7 +30,7 @@ export interface AttendeeApi {
 export function meetingApi(org: string) {
   const call = productApi.calls<MeetingCalls>(org);
   const attendee: AttendeeApi = {
-    detail: call(`GET ${MEETING}`),
+    detail: async (id) => withReaderTitle(await call(`GET ${MEETING}`)(id)),
     join: (id) => call(`POST ${MEETING}/join`)(id),
     act: call(`POST ${MEETING}/action`),
     files: call(`GET ${MEETING}/files`),
@@ -41,7 +42,7 @@ export function meetingApi(org: string) {
   };
   return {
     ...attendee,
-    list: call('GET communications/meetings'),
+    list: async () => (await call('GET communications/meetings')()).map(withReaderTitle),
     create: call('POST communications/meetings'),
     inviteGuest: call(`POST ${MEETING}/guests`),
   };
@@ -49,7 +50,7 @@ export function meetingApi(org: string) {
 
 /** A guest's token names the meeting, so ids go unused. */
 export const guestMeetingApi: AttendeeApi = {
-  detail: () => communicationsRequest(null, 'meeting'),
+  detail: async () => withReaderTitle(await communicationsRequest<MeetingDetail>(null, 'meeting')),
   join: (_id, name) => communicationsRequest(null, 'meeting/join', { name }),
   /** All that a guest does is leave, also by closing the page. */
   act: (_id, action) => meetingGuestRequest('meeting/action', action, { keepalive: true }),

@@ -1,4 +1,5 @@
 import { Video } from 'lucide-react';
+import { withReaderTitle } from '#communications/meetings/reader-title.ts';
 import { upcomingMeetings } from '#communications/meetings/schedule-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
@@ -20,7 +21,9 @@ export function MeetingsCard() {
   const { language } = useHomeText();
   const text = useTexts(SCHEDULE_TEXTS);
   const { go } = useWorkspace();
-  const meetings = useSource((org) => productApi.meetings(org).list({ current: true }));
+  const meetings = useSource(async (org) =>
+    (await productApi.meetings(org).list({ current: true })).map(withReaderTitle),
+  );
   const plan = useMay()('communications.create') && (
     <SecondaryButton size="sm" onClick={() => go('meetings?new=1')}>
       {text('newMeeting')}

@@ -2,6 +2,7 @@ import { Video } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
 import { useSearchParams } from 'react-router';
 import { continueDraft } from '#communications/meetings/list/draft-store.ts';
+import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { splitSchedule } from '#communications/meetings/schedule-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
 import type { Meeting } from '#contracts/communications/meetings.ts';
@@ -19,7 +20,6 @@ import { useNews } from '#core/live/use-news.ts';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { productApi } from '#core/service/product-api.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -116,7 +116,7 @@ function MeetingsCard(props: { title: string; empty: ReactNode; meetings: Meetin
 /** Meetings are planned, begun and ended in the panel, so the list follows its comings and goings. */
 function useMeetings() {
   const { organizationId } = useWorkspace();
-  const meetings = useResource(() => productApi.meetings(organizationId).list(), [organizationId]);
+  const meetings = useResource(() => meetingApi(organizationId).list(), [organizationId]);
   const { reload } = meetings;
   useNews(reload);
   useEffect(

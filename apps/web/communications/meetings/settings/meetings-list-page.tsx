@@ -1,3 +1,4 @@
+import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import type { Meeting, MeetingStatus } from '#contracts/communications/meetings.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
@@ -13,7 +14,6 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
@@ -30,7 +30,7 @@ const MEETING_STATUS_TONES: Record<MeetingStatus, Tone> = {
 export function MeetingsListPage() {
   const { ta } = useAdminText();
   const { organizationId } = useWorkspace();
-  const meetings = useResource(() => productApi.meetings(organizationId).list(), [organizationId]);
+  const meetings = useResource(() => meetingApi(organizationId).list(), [organizationId]);
   const columns = useColumns();
   return (
     <AdminPageFrame path="communications/meetings" lead={ta('meetingsLead')}>
