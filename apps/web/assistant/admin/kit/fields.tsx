@@ -112,9 +112,10 @@ interface AiOptionSelectProps {
 
 /** What was chosen and is no longer on offer stays in sight. */
 export function AiOptionSelect({ items, empty, hint, ...select }: AiOptionSelectProps) {
+  const { tx } = useAiEmployeeText();
   const { value, label } = select;
   const isGone = value && !items.some(({ id }) => id === value);
-  const gone = isGone ? [{ value, label: `${value.slice(0, 8)}…`, disabled: true }] : [];
+  const gone = isGone ? [{ value, label: tx('notOffered'), disabled: true }] : [];
   return (
     <Field label={label} hint={hint}>
       <Select {...select} placeholder={empty} options={[...items.map(asOption), ...gone]} />

@@ -1,4 +1,5 @@
 export const FORM_WORDS = {
+  notOffered: ['No longer available', 'لم يعد متاحًا'],
   stepRole: ['Role', 'الدور'],
   stepIdentity: ['Identity', 'الهوية'],
   stepSupport: ['Support', 'الدعم'],

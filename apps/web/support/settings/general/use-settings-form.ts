@@ -3,6 +3,7 @@ import type { SupportSettings } from '#contracts/support/desk-setup.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
 import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { passOnRefusal } from '#support/settings/kit/settings-lookups.ts';
 import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
 import { NOTICE_MS } from '#support/settings/kit/use-settings-action.ts';
 import { describeSettingsFailure, useSupportAdminText } from '#support/settings/settings-texts.ts';
@@ -31,7 +32,9 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
     isSettings: true,
     async save({ keepMessages, ...values }, seen) {
       const messageRetentionDays = keepMessages ? null : values.messageRetentionDays;
-      await api.saveSettings({ ...values, messageRetentionDays, version: seen });
+      await api
+        .saveSettings({ ...values, messageRetentionDays, version: seen })
+        .catch(passOnRefusal);
       setNotice(sa('saved'));
     },
     reload,

@@ -1,6 +1,7 @@
 import { useAction } from '#core/async/use-action.ts';
 import { useIsShown } from '#core/async/use-is-shown.ts';
 import { describeSettingsFailure, useSupportAdminText } from '#support/settings/settings-texts.ts';
+import { passOnRefusal } from './settings-lookups.ts';
 
 export const NOTICE_MS = 4000;
 
@@ -18,7 +19,7 @@ export function useSettingsAction(onLateFailure?: (failure: unknown) => void) {
 
   function fail(failure: unknown): never {
     if (!isShown.current) onLateFailure?.(failure);
-    throw failure;
+    passOnRefusal(failure);
   }
 
   async function run(key: string, action: () => Promise<unknown>, notice?: string) {

@@ -107,7 +107,7 @@ export function RoutingTestCard({ rules, lookups }: TestCardProps) {
 function TestResult({ result, rules, lookups }: TestCardProps & { result: RoutingTestResult }) {
   const { sa, language } = useSupportAdminText();
   const { matched, priority, slaId, teamId, tags } = result;
-  const names = matched.map((id) => rules.find((rule) => rule.id === id)?.name ?? id.slice(0, 8));
+  const names = matched.map((id) => rules.find((rule) => rule.id === id)?.name ?? sa('newerRule'));
   const place = (list: readonly Named[], key: 'inboxId' | 'queueId') => (
     <span className="sups-inline">
       {lookupName(list, result[key] || result.fallback[key])}

@@ -81,6 +81,7 @@ export const ROUTING_WORDS = {
   testMessage: ['Test message', 'رسالة الاختبار'],
   runTest: ['Run test', 'تشغيل الاختبار'],
   matchedRules: ['Matched', 'القواعد المنطبقة'],
+  newerRule: ['a rule added since', 'قاعدة أُضيفت بعد ذلك'],
   noRuleMatched: ['No rule matched.', 'لم تنطبق أي قاعدة.'],
   fallback: ['Fallback', 'احتياطي'],
   priorityUnchanged: ['Unchanged', 'دون تغيير'],
