@@ -31,16 +31,13 @@ export function checkCampaign(
     const design = designFor(company, `campaign ${campaign.id}`, templateId);
     return design ? checkDesign(company, design) : NO_DESIGN;
   });
-  const contentProblem = variants.some(
-    ({ templateId }, n) => templateId && designs[n] === NO_DESIGN,
-  )
-    ? 'DESIGN_GONE'
-    : canFill(
-          company,
-          designs.map(({ html }) => html),
-        )
-      ? null
-      : 'UNKNOWN_DESIGN_VARIABLE';
+  const isDesignGone = variants.some(({ templateId }, n) => templateId && designs[n] === NO_DESIGN);
+  const canBeFilled = canFill(
+    company,
+    designs.map(({ html }) => html),
+  );
+  const unfillable = canBeFilled ? null : 'UNKNOWN_DESIGN_VARIABLE';
+  const contentProblem = isDesignGone ? 'DESIGN_GONE' : unfillable;
   const checks: PreSendCheck[] = [
     check(
       'sender_verified',
