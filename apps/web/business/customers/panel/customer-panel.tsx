@@ -88,6 +88,7 @@ function Hero({ customer, onCreateInvoice, onNewDeal }: HeroProps) {
   const { c } = useCustomersText();
   const { id, name, kind, status, phone, email } = customer;
   const isActive = status !== 'archived';
+  const dialled = phone ? dialLink(phone) : undefined;
   return (
     <div className="cu-hero">
       <div className="cu-line">
@@ -99,10 +100,12 @@ function Hero({ customer, onCreateInvoice, onNewDeal }: HeroProps) {
       </h2>
       {(phone || email) && (
         <div className="cu-line cu-reach">
-          {phone && (
-            <a className="cu-link" dir="ltr" href={dialLink(phone)}>
+          {dialled ? (
+            <a className="cu-link" dir="ltr" href={dialled}>
               {phone}
             </a>
+          ) : (
+            <bdi>{phone}</bdi>
           )}
           {email && (
             <a className="cu-link" dir="ltr" href={`mailto:${email}`}>

@@ -103,6 +103,7 @@ export function ContactsCard({ view, canEdit, onSaved, onChanged }: ContactsCard
 function ContactRow({ contact, children }: { contact: CustomerContact; children: ReactNode }) {
   const { c } = useCustomersText();
   const { name, title, email, phone, preferred_channel, is_primary } = contact;
+  const dialled = phone ? dialLink(phone) : undefined;
   return (
     <li className="cu-contact">
       <UserRound />
@@ -111,7 +112,7 @@ function ContactRow({ contact, children }: { contact: CustomerContact; children:
           <bdi>{name}</bdi> {is_primary && <Chip tone="success">{c('primary')}</Chip>}
         </b>
         <small className="app-note">
-          <Dotted parts={[title, c(`ch_${preferred_channel}`)]} />
+          <Dotted parts={[title, c(`ch_${preferred_channel}`), !dialled && phone]} />
         </small>
       </span>
       <span className="cu-contact-tools">
@@ -120,12 +121,8 @@ function ContactRow({ contact, children }: { contact: CustomerContact; children:
             <Mail />
           </a>
         )}
-        {phone && (
-          <a
-            href={dialLink(phone)}
-            title={isolateText(phone)}
-            aria-label={`${c('phone')} ${phone}`}
-          >
+        {phone && dialled && (
+          <a href={dialled} title={isolateText(phone)} aria-label={`${c('phone')} ${phone}`}>
             <Phone />
           </a>
         )}
