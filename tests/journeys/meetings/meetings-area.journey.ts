@@ -1,5 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
+import { DAY_MS } from '#contracts/durations.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { STEP_MS } from '#service/areas/meetings/recordings/recordings.ts';
@@ -8,6 +10,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
@@ -159,4 +162,22 @@ test('the panel’s small chat makes a group, writes into it and offers only new
   await button(panel, 'Add people').click();
   await panel.getByRole('checkbox').first().waitFor();
   expect(await panel.getByRole('checkbox', { name }).count()).toBe(0);
+});
+
+test('a meeting that was cancelled says so alone, also when the answer comes to nothing', async () => {
+  const call = (await clientOf(url(), 'owner')).calls<MeetingCalls>();
+  const startsAt = new Date(clock().now() + DAY_MS).toISOString();
+  const { id } = await call('POST communications/meetings')({ title: 'Off', startsAt });
+  const page = await visit('owner', `${MEETINGS}?meeting=${id}`);
+  await page.route('**/action', async (route) => {
+    await route.fetch();
+    await page.getByText('This meeting was cancelled.').waitFor();
+    await route.abort();
+  });
+  const lost = page.waitForEvent('requestfailed');
+  await button(panelOf(page), 'Cancel the meeting').click();
+  await button(page.getByRole('dialog'), 'Cancel the meeting').click();
+  await lost;
+  await page.evaluate(() => new Promise((drawn) => setTimeout(drawn, 200)));
+  expect(await panelOf(page).getByText('No connection').count()).toBe(0);
 });

@@ -94,10 +94,10 @@ export function usePanelValue(props: CommunicationsPanelProps) {
 
   // What was asked for and seemed to fail has happened all the same, or matters no more.
   const isClosed = !!meeting && !!closedBecause(meeting);
-  const { clear } = action;
+  const { clear, failure } = action;
   useEffect(() => {
-    if (isClosed) clear();
-  }, [isClosed, clear]);
+    if (isClosed && failure) clear();
+  }, [isClosed, failure, clear]);
 
   /** Where the rights are not known, the service decides. */
   const holds = (permission: Permission) => !guest && (permissions?.includes(permission) ?? true);
