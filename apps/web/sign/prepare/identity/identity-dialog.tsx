@@ -26,6 +26,7 @@ import {
   type IdentityForm,
   identityChangesOf,
   identityFormOf,
+  isInternationalPhone,
   isSavable,
 } from './identity-rules.ts';
 
@@ -147,6 +148,7 @@ function ChannelFields({
 }: FormPart & { envelopeMethod: IdentityMethod }) {
   const { s } = useSignText();
   const availability = usePhoneAvailability().data;
+  const isPhoneAmiss = form.phone.trim() !== '' && !isInternationalPhone(form.phone);
   const unavailable = LINK_CHANNELS.filter((one) => availability?.[one]?.available === false);
   const reasonFor = (channel: LinkChannel) =>
     s(`id_unavailable_${availability?.[channel]?.reason ?? 'not_configured'}`);
@@ -186,6 +188,7 @@ function ChannelFields({
           placeholder="+44 7700 900123"
           value={form.phone}
           onChange={(phone) => edit({ phone })}
+          problem={isPhoneAmiss ? s('id_phoneUnread') : ''}
         />
       </Field>
       <Field label={s('id_linkChannel')}>

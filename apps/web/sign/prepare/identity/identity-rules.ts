@@ -35,11 +35,15 @@ export function identityFormOf(identity: IdentityOptions): IdentityForm {
   };
 }
 
+export function isInternationalPhone(phone: string): boolean {
+  return INTERNATIONAL_PHONE.test(compactPhone(phone));
+}
+
 export function isSavable({ role }: Who, form: IdentityForm): boolean {
   const { method, linkChannel, phone, newCode, inPerson, witnessFor } = form;
   const needsPhone = method === 'sms_otp' || method === 'whatsapp_otp' || linkChannel !== 'none';
   const areChecksSound =
-    (!needsPhone || INTERNATIONAL_PHONE.test(compactPhone(phone))) &&
+    (!needsPhone || isInternationalPhone(phone)) &&
     (newCode === '' || isAccessCode(newCode.trim()));
   return (inPerson || areChecksSound) && (role !== 'witness' || witnessFor !== '');
 }

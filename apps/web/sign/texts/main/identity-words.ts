@@ -204,6 +204,10 @@ export const IDENTITY_WORDS = {
   id_accessCodeNew: ['New access code', 'رمز وصول جديد'],
   id_accessCodeRemove: ['Remove the access code', 'إزالة رمز الوصول'],
   id_phone: ['Mobile number', 'رقم الجوال'],
+  id_phoneUnread: [
+    'Write the number with + and its country code.',
+    'اكتب الرقم مسبوقًا بعلامة + ورمز الدولة.',
+  ],
   id_phoneHint: [
     'International format, e.g. +44 7700 900123.',
     'بالصيغة الدولية، مثل \u2066+44 7700 900123\u2069.',
