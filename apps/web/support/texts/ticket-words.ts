@@ -75,7 +75,7 @@ export const SUPPORT_TICKET_WORDS = {
   createTicket: ['Create ticket', 'إنشاء التذكرة'],
 
   ticketDetails: ['Ticket', 'التذكرة'],
-  subjectNow: ['It now reads “{subject}”.', 'صار الآن «{subject}».'],
+  subjectNow: ['The subject is now “{subject}”.', 'الموضوع الآن «{subject}».'],
   editSubject: ['Edit subject', 'تعديل الموضوع'],
   openConversation: ['Open conversation', 'فتح المحادثة'],
   mergedNotice: [
