@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join, relative } from 'node:path';
 import { buildWeb, buildWithVite } from '#scripts/build-web.ts';
 import { PROJECT_ROOT, PUBLIC_DIRECTORY, SAMPLE_PASSWORD } from '#scripts/settings.ts';
+import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { startServer } from '#service/server.ts';
 import { copySampleTo } from '#service/testing/finished-sample.ts';
 import type { Strictness } from '#service/testing/strict/strict-border.ts';
@@ -43,6 +44,10 @@ export async function startApp({ page, minify = false, ...options }: AppOptions 
     await rm(folder, { recursive: true, force: true });
   }
   return { ...server, built, clock, close, [Symbol.asyncDispose]: close };
+}
+
+export function sampleCompanyOf({ service }: Pick<RunningApp, 'service'>) {
+  return { ...service, organizationId: SAMPLE_COMPANY_ID };
 }
 
 async function buildPage(script: string, root: string, minify: boolean): Promise<string> {

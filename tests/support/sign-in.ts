@@ -16,6 +16,13 @@ export async function signInAs(page: Page, origin: string, key: string): Promise
   if (!answer.ok()) throw new Error(`${key} could not sign in: ${await answer.text()}`);
 }
 
+/** As a person does whose session has ended, without leaving the page. */
+export async function signInOverNotice(page: Page): Promise<void> {
+  await page.locator('.app-interruption').getByRole('button', { name: 'Sign in' }).click();
+  await page.getByLabel('Password').fill(SAMPLE_PASSWORD);
+  await page.keyboard.press('Enter');
+}
+
 /** A sample person who acts on the service directly, to prepare what a page then meets. */
 export async function clientOf(origin: string, key: string): Promise<TestClient> {
   const client = new TestClient({ origin, fetch });

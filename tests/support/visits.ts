@@ -1,7 +1,7 @@
 import type { Browser, Page } from 'playwright';
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import type { Strictness } from '#service/testing/strict/strict-border.ts';
-import { type RunningApp, startApp } from './app.ts';
+import { type RunningApp, sampleCompanyOf, startApp } from './app.ts';
 import { launchBrowser, openPage, type PageOptions, WAIT_MS } from './browser.ts';
 import { signInAs } from './sign-in.ts';
 
@@ -34,6 +34,8 @@ export function prepareVisits({ strictness }: { strictness?: Strictness } = {}) 
     built: () => app.built,
     /** For what happens in the service without any page asking for it. */
     service: () => app.service,
+    /** The sample company, as the service's own functions take it. */
+    company: () => sampleCompanyOf(app),
     /** The service's, for all journeys of the file: `await clock().advance(HOUR_MS)`. */
     clock: () => app.clock,
     /** Leaves when the running test ends. */

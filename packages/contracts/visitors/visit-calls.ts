@@ -46,5 +46,3 @@ export const VISIT_CALLS = {
   'POST communications/visit/conversations/:id/messages': takes(VisitMessage).gives<ChatMessage>(),
   'POST communications/visit/conversations/:id/read': gives<{ ok: true }>(),
 };
-
-export type VisitCalls = typeof VISIT_CALLS;

@@ -8,7 +8,7 @@ import { reminding } from '#service/areas/assistant/checkin-asking.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
@@ -16,12 +16,12 @@ import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits();
+const { url, newVisitor, service, clock, company } = prepareVisits();
 
 const SETTINGS = '/app/sample/ailune/settings';
 
 const inService = <Result>(work: (company: CompanyContext) => Result) =>
-  service().store.transaction(() => work({ ...service(), organizationId: SAMPLE_COMPANY_ID }));
+  service().store.transaction(() => work(company()));
 
 test('an owner hires once despite a lost answer, calls the employee at its desk, pauses and terminates it', async () => {
   const page = await newVisitor({ as: 'owner' });

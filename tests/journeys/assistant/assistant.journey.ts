@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { tasksOf } from '#service/areas/work/work-records.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { microphone } from '#tests/support/in-office.ts';
@@ -9,14 +9,12 @@ import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
+const { url, newVisitor, service, company } = prepareVisits({ strictness: 'specified' });
 
 const AILUNE = '/app/sample/ailune';
 
 const tasksNamed = (name: string) =>
-  service().store.transaction(() =>
-    tasksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ name }),
-  );
+  service().store.transaction(() => tasksOf(company()).where({ name }));
 
 async function ask(within: Page | Locator, text: string) {
   await within.locator('.ai-composer textarea').fill(text);

@@ -2,14 +2,13 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { bookingsOf } from '#service/areas/bookings/booking-records.ts';
 import { draftBooking } from '#service/areas/bookings/life/new-bookings.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
+const { url, newVisitor, service, company } = prepareVisits({ strictness: 'specified' });
 
 const BOOKINGS = '/app/sample/bookings';
 
@@ -18,13 +17,12 @@ const select = (within: Page | Locator, name: string) =>
 
 /** Something else that this visitor's host does at the same time. */
 async function planOver(visitor: string) {
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
-  const booking = bookingsOf(company)
+  const booking = bookingsOf(company())
     .all()
     .find(({ guest }) => guest.name === visitor);
   const { hostUserId, startsAt, endsAt } = booking ?? expect.unreachable();
-  const plan = draftBooking(company, { title: 'Site visit', hostUserId, startsAt, endsAt });
-  await service().store.transaction(() => void bookingsOf(company).save(plan));
+  const plan = draftBooking(company(), { title: 'Site visit', hostUserId, startsAt, endsAt });
+  await service().store.transaction(() => void bookingsOf(company()).save(plan));
 }
 
 test('a type and hours are set up, booked from Tokyo, confirmed, moved and cancelled', async () => {

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openDeal } from '#service/areas/customers/deals.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { sampleActor } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
@@ -9,7 +9,7 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, service, newVisitor } = prepareVisits({ strictness: 'specified' });
+const { url, service, newVisitor, company } = prepareVisits({ strictness: 'specified' });
 
 const CUSTOMERS = '/app/sample/customers';
 
@@ -200,8 +200,7 @@ test('a deal is moved on before the board has caught up, and no colleague is bla
 });
 
 test('a long board draws the cards far below by name only, and whole once they come near', async () => {
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
-  const owner = sampleActor(company, 'owner', { daysAgo: 1 });
+  const owner = sampleActor(company(), 'owner', { daysAgo: 1 });
   const customer_id = sampleId('customer saffron');
   await service().store.transaction(() => {
     for (let number = 1; number <= 60; number++) {

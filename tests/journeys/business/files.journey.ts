@@ -3,7 +3,6 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { files, folders } from '#service/areas/files/files.ts';
 import { membersOf } from '#service/directory/members.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
@@ -11,7 +10,7 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
+const { url, newVisitor, company } = prepareVisits({ strictness: 'specified' });
 
 const FILES = '/app/sample/files';
 
@@ -76,7 +75,7 @@ test('after lost answers, trying again makes nothing twice', async () => {
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Create').click();
   await page.getByRole('heading', { name: 'Permits' }).waitFor();
-  const made = folders.all({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+  const made = folders.all(company());
   expect(made.filter(({ name }) => name === 'Permits')).toHaveLength(1);
 
   await page.locator('[type=file]').setInputFiles([textFile('fine'), textFile('empty', '')]);
@@ -100,13 +99,12 @@ test('after lost answers, trying again makes nothing twice', async () => {
 
 test('a link opens its file, and names its folder, beyond the first page of each list', async () => {
   const page = await newVisitor({ as: 'employee' });
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
-  await company.store.transaction(() => {
+  await company().store.transaction(() => {
     for (let count = 1; count <= 30; count++) {
-      folders.create(company, { name: `Plot ${count}`, status: 'active' });
+      folders.create(company(), { name: `Plot ${count}`, status: 'active' });
     }
   });
-  const survey = files.all(company).find(({ name }) => name === 'Site survey.pdf');
+  const survey = files.all(company()).find(({ name }) => name === 'Site survey.pdf');
   await page.goto(url(`${FILES}?q=nothing&file=${survey?.id}`));
   const panel = page.getByRole('complementary', { name: 'File: Site survey.pdf' });
   await panel.getByRole('definition').getByText('Marina Bay').waitFor();
@@ -144,9 +142,8 @@ test('a name with direction marks is taken, and a withdrawn right is said plainl
   await drop(page, '\u202bنسخة\u202c.txt');
   await expectNames(page).toContain('_نسخة_.txt');
 
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
-  await company.store.transaction(() =>
-    membersOf(company).update(samplePerson('finance').memberId, {
+  await company().store.transaction(() =>
+    membersOf(company()).update(samplePerson('finance').memberId, {
       role: samplePerson('restricted').role,
     }),
   );

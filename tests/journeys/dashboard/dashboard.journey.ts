@@ -1,10 +1,9 @@
 import type { Page } from 'playwright';
 import { expect } from 'vitest';
-import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { clientOf } from '#tests/support/sign-in.ts';
+import { ring } from '#tests/support/areas/calls.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, test } = prepareVisits();
@@ -131,9 +130,7 @@ test('a call is answered over an open dialog, which keeps what is typed', async 
   const dialog = page.getByRole('dialog');
   const name = dialog.getByRole('textbox').first();
   await name.fill('Harbour Books');
-  const colleague = (await clientOf(url(), 'admin')).calls<MeetingCalls>();
-  const invitees = [samplePerson('sales').accountId];
-  await colleague('POST communications/meetings')({ type: 'direct_call', title: 'Hi', invitees });
+  await ring(url(), 'admin', 'sales');
   const answer = page.getByRole('button', { name: 'Answer' });
   await answer.waitFor();
 

@@ -1,12 +1,11 @@
 import type { Page } from 'playwright';
-import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { MemberCalls } from '#contracts/people/member-calls.ts';
-import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { workOf } from '#service/areas/work/testing/work-client.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { ring } from '#tests/support/areas/calls.ts';
 import {
   chooseFor,
   composerOf,
@@ -16,7 +15,7 @@ import {
   say,
 } from '#tests/support/areas/chat.ts';
 import { button } from '#tests/support/controls.ts';
-import { clientOf } from '#tests/support/sign-in.ts';
+import { clientOf, signInOverNotice } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, test } = prepareVisits();
@@ -42,9 +41,7 @@ test('whose session ends signs in over the half-written form, and saves it', asy
   await page.getByText('Your session has ended.').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 
-  await notice(page).getByRole('button', { name: 'Sign in' }).click();
-  await page.getByLabel('Password').fill(SAMPLE_PASSWORD);
-  await page.keyboard.press('Enter');
+  await signInOverNotice(page);
   await notice(page).waitFor({ state: 'detached' });
   expect(await name.inputValue()).toBe('Saffron terrace');
   await button(page, 'Save').click();
@@ -63,9 +60,7 @@ test('whose session ends in a chat signs in over it, and sends what was left', a
   await say(page, 'Left behind');
   await page.getByRole('alert').getByText('Your session has ended.').waitFor();
 
-  await notice(page).getByRole('button', { name: 'Sign in' }).click();
-  await page.getByLabel('Password').fill(SAMPLE_PASSWORD);
-  await page.keyboard.press('Enter');
+  await signInOverNotice(page);
   await page.getByText('Your session has ended.').first().waitFor({ state: 'detached' });
   await messageOf(page, 'Left behind').getByText('Send again').dblclick();
   await messageOf(page, 'Left behind').locator('.app-chat-ticks').waitFor();
@@ -111,9 +106,7 @@ test('a call is answered on the page where one is typing', async ({ newVisitor, 
   await page.goto(url('/app/sample/work/tasks'));
   const field = page.getByRole('textbox', { name: 'Quick add task' });
   await field.fill('Ring the printer');
-  const colleague = (await clientOf(url(), 'admin')).calls<MeetingCalls>();
-  const invitees = [samplePerson('sales').accountId];
-  await colleague('POST communications/meetings')({ type: 'direct_call', title: 'Hi', invitees });
+  await ring(url(), 'admin', 'sales');
   await button(page, 'Answer').click();
   await button(page, 'Hang up').waitFor();
   await expectAddress(page, '/app/sample/work/tasks');
@@ -173,7 +166,8 @@ test('the browser’s Back takes no half-written dialog away', async ({ newVisit
   await button(page, 'New task').click();
   const name = page.getByLabel('Task name');
   await name.fill('Ring the printer');
-  await page.goBack({ timeout: 1000 }).catch(() => {});
+  // It leads nowhere, so there is no end to wait for.
+  void page.goBack().catch(() => {});
   await button(page, 'Keep editing').click();
   expect(await name.inputValue()).toBe('Ring the printer');
   await button(page, 'Cancel').click();

@@ -4,14 +4,13 @@ import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { passWelcome } from '#tests/support/areas/welcome.ts';
+import { press, sees } from '#tests/support/controls.ts';
 import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits, pressWithoutNetwork } from '#tests/support/visits.ts';
 
 const { url, test } = prepareVisits({ strictness: 'specified' });
 
 const UNREACHABLE = 'Velkari could not be reached';
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const sees = (page: Page, text: string) => page.getByText(text).first().waitFor();
 
 /** By the beginning of each field's label. */
 async function fill(page: Page, fields: Record<string, string>) {

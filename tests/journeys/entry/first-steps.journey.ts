@@ -4,6 +4,7 @@ import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { SANDBOX_LIFETIME_MS } from '#service/areas/instant/sandboxes.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { startBuilding } from '#tests/support/areas/in-builder.ts';
+import { press, sees } from '#tests/support/controls.ts';
 import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 import {
   IN_OFFICE,
@@ -22,8 +23,6 @@ const { url, clock, newVisitor } = prepareVisits({ strictness: 'specified' });
 const UNREACHABLE = 'Velkari could not be reached.';
 const CLAIM = 'Create my workspace';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const sees = (page: Page, text: string) => page.getByText(text).first().waitFor();
 const officeCard = (page: Page, name: string) =>
   page.getByRole('listitem').filter({ hasText: name });
 

@@ -6,28 +6,25 @@ import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
+const { url, newVisitor, service, clock, company } = prepareVisits({ strictness: 'specified' });
 
 const lettersAbout = (wanted: string) =>
   outboxIn(service()).filter(({ subject }) => subject === wanted);
 
-const sampleCompany = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const campaignsNamed = (wanted: string) =>
-  campaignsOf(sampleCompany())
+  campaignsOf(company())
     .all()
     .filter(({ name }) => name === wanted);
 
 function changeAsColleague(name: string, changes: Partial<Campaign>) {
-  const company = sampleCompany();
-  return company.store.transaction(() => {
+  return company().store.transaction(() => {
     for (const campaign of campaignsNamed(name)) {
-      campaignsOf(company).save({ ...campaign, ...changes, version: campaign.version + 1 });
+      campaignsOf(company()).save({ ...campaign, ...changes, version: campaign.version + 1 });
     }
   });
 }
@@ -253,12 +250,11 @@ test('an A/B test sends the subject that more people follow to everybody else', 
   await page.getByText('The winner is not decided yet.').waitFor();
 
   await clock().advance(5 * SECOND_MS);
-  const company = sampleCompany();
-  const readers = mailsOf(company)
+  const readers = mailsOf(company())
     .all()
     .filter(({ subject }) => subject === 'Sit down for a moment');
-  await company.store.transaction(() => {
-    for (const { id } of readers) recordMailEvent(company, id, { type: 'clicked' });
+  await company().store.transaction(() => {
+    for (const { id } of readers) recordMailEvent(company(), id, { type: 'clicked' });
   });
   await clock().advance(5 * HOUR_MS);
   await page.getByRole('heading', { name: /Two voices Sent/ }).waitFor();

@@ -5,6 +5,7 @@ import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts'
 import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import { walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { firstButton as button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
@@ -12,8 +13,6 @@ import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first();
 const blocks = (page: Page | Locator, type: string) =>
   page.locator(`.mail-block[data-type=${type}]`);
 const undo = (page: Page) => page.keyboard.press('Control+z');

@@ -1,22 +1,19 @@
-import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import { sampleCampaignId } from '#service/areas/mail/campaigns/sample/sample-campaigns.ts';
 import { designFor } from '#service/areas/mail/templates/fixed-designs.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { firstButton as button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, company } = prepareVisits();
 
 const MAIL = '/app/sample/mail';
 const PICTURE = 'apps/web/public/mail/jacaranda.jpg';
-
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first();
 
 test('a design of the gallery becomes a template, which Ailune changes and a click restores', async () => {
   const page = await newVisitor({ as: 'owner' });
@@ -94,9 +91,8 @@ test('a home page suggestion leads through a new template to Ailune; archiving a
 
 test('a design that is to be sent is not archived, and its change asks whether it goes along', async () => {
   const page = await newVisitor({ as: 'owner' });
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
-  const campaign = campaignsOf(company).get(sampleCampaignId('Open house invitation'));
-  const template = templatesOf(company).get(campaign.templateId ?? '');
+  const campaign = campaignsOf(company()).get(sampleCampaignId('Open house invitation'));
+  const template = templatesOf(company()).get(campaign.templateId ?? '');
   await page.goto(url(`${MAIL}/templates`));
   const card = page.getByRole('listitem').filter({ hasText: template.name });
   await button(card, 'Archive').click();
@@ -117,7 +113,7 @@ test('a design that is to be sent is not archived, and its change asks whether i
   await button(question, 'Send the new design').click();
   await page.waitForURL(/mail\/templates$/);
 
-  const sent = designFor(company, `campaign ${campaign.id}`, template.id);
+  const sent = designFor(company(), `campaign ${campaign.id}`, template.id);
   expect(JSON.stringify(sent?.document)).toContain('Newer words');
 });
 
@@ -162,10 +158,9 @@ test('a campaign leaves with the design that was on the screen, or not at all', 
 
   await button(page, 'Send now').click();
   const html = '<p>TODO ask Omar</p><a href="{{ unsubscribe_url }}">Leave</a>';
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
-  await company.store.transaction(() => {
-    const template = templatesOf(company).get(sampleId('mail template lantern-nights'));
-    templatesOf(company).save({ ...template, mode: 'code', html, version: template.version + 1 });
+  await company().store.transaction(() => {
+    const template = templatesOf(company()).get(sampleId('mail template lantern-nights'));
+    templatesOf(company()).save({ ...template, mode: 'code', html, version: template.version + 1 });
   });
   await button(page.getByRole('dialog'), 'Send now').click();
   await page.getByText('The campaign has changed in the meantime').waitFor();

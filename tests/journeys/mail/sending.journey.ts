@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { firstButton as button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -9,8 +10,6 @@ const { url, newVisitor } = prepareVisits();
 
 const MAIL = '/app/sample/mail';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first();
 const row = (within: Page | Locator, text: string) =>
   within.getByRole('row').filter({ hasText: text });
 

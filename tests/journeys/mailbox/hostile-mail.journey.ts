@@ -5,14 +5,14 @@ import type { Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { HOSTILE_MAIL } from '#service/areas/mailbox/sample/mail-markup.ts';
 import { contentsOf } from '#service/areas/mailbox/threads.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { followLink, signIn } from '#tests/journeys/office/steps.ts';
 import { installDesktop } from '#tests/support/desktop/desktop.ts';
 import { IN_OFFICE, MODEST, paceFrames, SMALL_WINDOW } from '#tests/support/in-office.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 
-const { url, built, newVisitor, service } = prepareVisits();
+const { url, built, newVisitor, service, company } = prepareVisits();
 
 const THREAD = sampleId('mail thread hostile');
 const PATH = `/app/sample/email/m/${sampleId('mailbox owner')}/t/${THREAD}`;
@@ -28,7 +28,7 @@ async function plantHostileMail() {
   await once(spy, 'listening');
   const origin = `http://127.0.0.1:${(spy.address() as AddressInfo).port}`;
   const html = HOSTILE_MAIL.replaceAll('https://spy.example', origin);
-  const contents = contentsOf({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+  const contents = contentsOf(company());
   await service().store.transaction(() => {
     for (const { id } of contents.where({ threadId: THREAD })) contents.update(id, { html });
   });

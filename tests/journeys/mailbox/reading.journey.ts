@@ -3,13 +3,13 @@ import { expect, onTestFinished, test } from 'vitest';
 import { mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
 import { fileMessage, threadsOf } from '#service/areas/mailbox/threads.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
+const { url, newVisitor, service, company } = prepareVisits({ strictness: 'specified' });
 
 const mailbox = (key: string, below = '') =>
   url(`/app/sample/email/m/${sampleId(`mailbox ${key}`)}${below}`);
@@ -55,7 +55,7 @@ test('an open conversation takes in the answer that arrives, and its row marks i
   await page.locator('.mb-card').first().waitFor();
   const answer = (text: string) =>
     service().store.transaction(() =>
-      fileMessage({ ...service(), organizationId: SAMPLE_COMPANY_ID }, sampleId('mailbox owner'), {
+      fileMessage(company(), sampleId('mailbox owner'), {
         threadId: sampleId('mail thread budget'),
         from: { address: 'manager@sample.example', name: 'Sarah \u202ellehctiM' },
         to: [{ address: 'owner@sample.example', name: '' }],
@@ -64,10 +64,7 @@ test('an open conversation takes in the answer that arrives, and its row marks i
         folder: 'inbox',
       }),
     );
-  const isRead = () =>
-    threadsOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).get(
-      sampleId('mail thread budget'),
-    ).unreadCount === 0;
+  const isRead = () => threadsOf(company()).get(sampleId('mail thread budget')).unreadCount === 0;
   await answer('The second draft.');
   await page.evaluate(() => dispatchEvent(new Event('focus')));
   await page.locator('.mb-plain-text', { hasText: 'The second draft.' }).waitFor();
@@ -111,13 +108,12 @@ test('150 threads go to the trash at once, and come back', async () => {
 
 test('a long conversation opens at its newest mail', async () => {
   const threadId = sampleId('mail thread long');
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
   const from = { address: 'manager@sample.example', name: 'Sarah' };
   await service().store.transaction(() => {
     for (let place = 1; place <= 40; place++) {
       const text = `Answer ${place}`;
       const mail = { threadId, from, to: [], subject: 'Lobby', text, unread: false };
-      fileMessage(company, sampleId('mailbox owner'), { ...mail, folder: 'archive' });
+      fileMessage(company(), sampleId('mailbox owner'), { ...mail, folder: 'archive' });
     }
   });
   const page = await newVisitor({ as: 'owner' });
@@ -128,16 +124,15 @@ test('a long conversation opens at its newest mail', async () => {
 
 test('an answer that arrives below the fold is neither answered nor read until it was shown', async () => {
   const threadId = sampleId('mail thread busy');
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
   const write = (name: string, count: number) =>
     service().store.transaction(() => {
       const from = { address: `${name}@x.example`, name };
       const mail = { threadId, from, to: [], subject: 'Salary', text: 'One\n'.repeat(80) };
       for (let place = 0; place < count; place++) {
-        fileMessage(company, sampleId('mailbox owner'), { ...mail, folder: 'inbox' });
+        fileMessage(company(), sampleId('mailbox owner'), { ...mail, folder: 'inbox' });
       }
     });
-  const unread = () => threadsOf(company).get(threadId).unreadCount;
+  const unread = () => threadsOf(company()).get(threadId).unreadCount;
   await write('Sarah', 1);
   const page = await newVisitor({ as: 'owner' });
   await page.goto(thread('busy'));
@@ -165,7 +160,7 @@ test('a list that was scrolled on shows new mail, and stays as long when a threa
   await button(page, 'Load more').click();
   await rows.nth(99).waitFor({ state: 'attached' });
   await service().store.transaction(() =>
-    fileMessage({ ...service(), organizationId: SAMPLE_COMPANY_ID }, sampleId('mailbox hello'), {
+    fileMessage(company(), sampleId('mailbox hello'), {
       from: { address: 'news@x.example', name: '' },
       to: [],
       subject: 'Just in',
@@ -212,7 +207,7 @@ test('a task that somebody writes from a mail outlasts the mail and its mailbox'
   const description = page.getByRole('dialog').getByLabel('Description');
   await description.fill('Half a thought');
 
-  const mailboxes = mailboxesOf({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+  const mailboxes = mailboxesOf(company());
   const shared = mailboxes.get(sampleId('mailbox hello'));
   const keep = (mailbox: typeof shared) =>
     service().store.transaction(() => void mailboxes.save(mailbox));

@@ -4,7 +4,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { folderFor, mailboxesOf } from '#service/areas/mailbox/mailboxes.ts';
 import { contentsOf, fileMessage, saveThread, threadsOf } from '#service/areas/mailbox/threads.ts';
 import { draftsOf, saveDraft } from '#service/areas/mailbox/writing/drafts.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
@@ -13,12 +13,11 @@ import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { asksBeforeClosing, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, service, company } = prepareVisits();
 
 const MAIL = '/app/sample/email';
 const FILE = { name: 'dates.txt', mimeType: 'text/plain', buffer: Buffer.from('Thursday') };
 
-const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const mailIn = (key: string, words: string) =>
   contentsOf(company())
     .where({ mailboxId: sampleId(`mailbox ${key}`) })

@@ -4,7 +4,7 @@ import { expect } from 'vitest';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
-import { type RunningApp, startApp } from '#tests/support/app.ts';
+import { type RunningApp, sampleCompanyOf, startApp } from '#tests/support/app.ts';
 import { launchOptions, openPage } from '#tests/support/browser.ts';
 import { expectNothingLeft, signInOn } from './probes.ts';
 
@@ -26,7 +26,7 @@ class MediaStage {
   app!: RunningApp;
 
   get company() {
-    return { ...this.app.service, organizationId: SAMPLE_COMPANY_ID };
+    return sampleCompanyOf(this.app);
   }
 
   get office() {

@@ -13,12 +13,11 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
+const { url, newVisitor, service, clock, company } = prepareVisits({ strictness: 'specified' });
 
 const MEETINGS = '/app/sample/meetings';
 
 const panelOf = (page: Page) => page.locator('.communications-shell');
-const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const policy = () => meetingPolicyOf(company());
 
 async function visit(as: string, path: string): Promise<Page> {

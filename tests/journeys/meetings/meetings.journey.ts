@@ -1,16 +1,15 @@
 import { text as textOf } from 'node:stream/consumers';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { RINGS_FOR_MS } from '#service/areas/meetings/ringing-calls.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { prepareOffice } from '#tests/journeys/office/stage.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { ring } from '#tests/support/areas/calls.ts';
 import { engineOf } from '#tests/support/areas/in-builder.ts';
 import { button, microphone, plateOf, seesPlace } from '#tests/support/in-office.ts';
-import { clientOf } from '#tests/support/sign-in.ts';
 import { asksBeforeClosing, expectAddress } from '#tests/support/visits.ts';
 import {
   expectFrames,
@@ -252,9 +251,7 @@ test('the device check leaves nothing running, and a minimised call shows its ca
   expect(await layla.getByLabel('Title').inputValue()).toBe('Half a thought');
   await press(layla, 'Cancel');
 
-  const call = (await clientOf(app().origin, 'owner')).calls<MeetingCalls>();
-  const invitees = [samplePerson('employee').accountId];
-  await call('POST communications/meetings')({ type: 'direct_call', title: YUSUF, invitees });
+  await ring(app().origin, 'owner', 'employee', YUSUF);
   await button(yusuf, 'Answer').click();
   await button(layla, new RegExp(`${YUSUF}.*On the call`)).click();
   await press(layla, 'Join');

@@ -1,14 +1,13 @@
 import { readFile } from 'node:fs/promises';
-import type { Page } from 'playwright';
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { createTestOffice } from '#rules/office/test-office.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { placesInUseOf } from '#service/areas/worlds/places-in-use.ts';
 import { publishedWorld } from '#service/areas/worlds/worlds.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { engineOf, startBuilding } from '#tests/support/areas/in-builder.ts';
+import { press, sees } from '#tests/support/controls.ts';
 import { seesPeople, seesPlace } from '#tests/support/in-office.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
@@ -16,11 +15,8 @@ import { OFFICE_TEMPLATES } from '#world/builder/library/office-templates.ts';
 import { BUILDER_TEXTS } from '#world/vocabulary/builder-texts.ts';
 import { prepareOffice } from './stage.ts';
 
-const { app, url, computer } = prepareOffice();
-const company = () => ({ ...app().service, organizationId: SAMPLE_COMPANY_ID });
+const { app, url, computer, company } = prepareOffice();
 const published = () => publishedWorld(company(), SAMPLE_STUDIO_ID);
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const sees = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 const SOFA = 'VK-LN-011';
 
 async function colleaguePublishes(snapshot = createTestOffice()): Promise<void> {

@@ -21,7 +21,7 @@ import { workApi } from '#work/model/work-api.ts';
 import { press } from '../meetings/steps.ts';
 import { prepareOffice } from './stage.ts';
 
-const { app, url, computer } = prepareOffice({
+const { app, url, computer, company } = prepareOffice({
   page: 'tests/pages/headset-app.ts',
   strictness: 'specified',
 });
@@ -91,9 +91,8 @@ test('Layla completes a task, answers in Arabic and joins a meeting, all in her 
 test('Layla furnishes the office from inside, and publishes it for everybody', async () => {
   // The office's own page lets nobody build in the headset.
   const layla = await enterOffice(`/xr?world=${SAMPLE_STUDIO_ID}`);
-  const company = { ...app().service, organizationId: SAMPLE_COMPANY_ID };
   const desks = () =>
-    publishedWorld(company, SAMPLE_STUDIO_ID).snapshot.entities.filter(
+    publishedWorld(company(), SAMPLE_STUDIO_ID).snapshot.entities.filter(
       ({ assetId }) => assetId === DESK,
     ).length;
   const before = desks();

@@ -3,7 +3,6 @@ import { createTestOffice } from '#rules/office/test-office.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import { messageOf, say } from '#tests/support/areas/chat.ts';
@@ -13,9 +12,8 @@ import { clientOf } from '#tests/support/sign-in.ts';
 import { prepareOffice } from './stage.ts';
 import { chooseInPalette, LAYLA } from './steps.ts';
 
-const { app, url, computer } = prepareOffice({ strictness: 'specified' });
+const { app, url, computer, company } = prepareOffice({ strictness: 'specified' });
 const YUSUF = samplePerson('employee');
-const company = () => ({ ...app().service, organizationId: SAMPLE_COMPANY_ID });
 
 async function makeMeetingRoomPrivate(): Promise<void> {
   const snapshot = createTestOffice();

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
-import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
-import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { endAllSessions } from '#service/frame/sessions.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { ring } from '#tests/support/areas/calls.ts';
 import { button, seesPeople } from '#tests/support/in-office.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
-import { clientOf } from '#tests/support/sign-in.ts';
+import { signInOverNotice } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, service, newVisitor } = prepareVisits();
@@ -55,9 +54,7 @@ test('dialogs, the search and a call leave what is typed in the sheet, and a rel
     expect(await name.inputValue()).toBe('Layla H.');
   }
 
-  const colleague = (await clientOf(url(), 'manager')).calls<MeetingCalls>();
-  const invitees = [samplePerson('owner').accountId];
-  await colleague('POST communications/meetings')({ type: 'direct_call', title: 'Hi', invitees });
+  await ring(url(), 'manager', 'owner');
   await button(page, 'Answer').click();
   await button(page, 'Hang up').waitFor();
   await button(page, /^Messages/).click();
@@ -132,9 +129,7 @@ test('whose session ends signs in over the office, and is inside again', async (
   const notice = page.locator('.app-interruption');
   await notice.getByText('Your session has ended.').waitFor();
   expect(await page.getByText('Your access to this office has ended.').count()).toBe(0);
-  await notice.getByRole('button', { name: 'Sign in' }).click();
-  await page.getByLabel('Password').fill(SAMPLE_PASSWORD);
-  await page.keyboard.press('Enter');
+  await signInOverNotice(page);
   await notice.waitFor({ state: 'detached' });
   await seesPeople(page, 1);
 });

@@ -15,11 +15,10 @@ import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
 import { prepareOffice } from './stage.ts';
 
-const { app, url, computer } = prepareOffice();
+const { app, url, computer, company } = prepareOffice();
 const NORA = 'Nora Quist';
 const AGENT = samplePerson('support');
 
-const company = () => ({ ...app().service, organizationId: SAMPLE_COMPANY_ID });
 const administration = async () =>
   pageApiIn(await clientOf(app().origin, 'owner')).visitors(SAMPLE_COMPANY_ID);
 const card = (page: Page, text: string | RegExp) => page.locator('.office-card', { hasText: text });

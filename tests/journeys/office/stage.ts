@@ -3,7 +3,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { Browser, Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, onTestFinished } from 'vitest';
 import type { SampleKey } from '#service/sample/people.ts';
-import { type RunningApp, startApp } from '#tests/support/app.ts';
+import { type RunningApp, sampleCompanyOf, startApp } from '#tests/support/app.ts';
 import { launchBrowser } from '#tests/support/browser.ts';
 import { openComputer } from '#tests/support/in-office.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
@@ -55,6 +55,7 @@ export function prepareOffice(options?: Parameters<typeof startApp>[0]) {
 
   return {
     app: () => app,
+    company: () => sampleCompanyOf(app),
     url: (path: string) => app.origin + path,
     faults,
     computer,

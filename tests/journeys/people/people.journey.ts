@@ -12,7 +12,7 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
+const { url, newVisitor, service, clock, company } = prepareVisits({ strictness: 'specified' });
 
 const PEOPLE = '/app/sample/people';
 const ADMIN = '/app/sample/admin/people';
@@ -72,10 +72,9 @@ test('a new right shows without a reload, and a withdrawn one takes nothing type
   const { memberId } = samplePerson('support');
   const priya = await newVisitor({ as: 'support' });
   async function give(role: string) {
-    const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
-    const member = membersOf(company).get(memberId);
+    const member = membersOf(company()).get(memberId);
     const refreshed = priya.waitForResponse((answer) => answer.url().endsWith('/product/me'));
-    await company.store.transaction(() => saveMember(company, { ...member, role }));
+    await company().store.transaction(() => saveMember(company(), { ...member, role }));
     await refreshed;
   }
   const open = (path: string) =>
@@ -201,7 +200,7 @@ test('a guest link is never issued with a mistyped limit, nor with rights that t
   await page.getByRole('alert').getByText('could not be reached').waitFor();
   await create.click();
   await page.getByText('Guest link created.').waitFor();
-  const links = guestLinksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID });
+  const links = guestLinksOf(company());
   expect(links.where({ displayName: 'Mina' })).toMatchObject([
     { policy: { validity: { maxUses: 12 } } },
   ]);

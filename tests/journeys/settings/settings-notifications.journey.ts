@@ -1,14 +1,13 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { enterUndrawnOffice } from '#tests/support/in-sheet.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, company } = prepareVisits();
 
 /** A browser in a test has no push service to subscribe with. The worker is the real one. */
 function standInForPushService() {
@@ -65,10 +64,9 @@ test('a member turns on push, gets one through the worker, and turns it off', as
   await page.getByText('Browsers with push on: 1.').waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
   const news = { kind: 'task_assigned', title: 'Order the tiles' };
-  await company.store.transaction(() =>
-    notify(company, [samplePerson('employee').accountId], news),
+  await company().store.transaction(() =>
+    notify(company(), [samplePerson('employee').accountId], news),
   );
   await expect.poll(() => pushUntilShown(page), { interval: 2000 }).toEqual(['Order the tiles']);
 

@@ -6,7 +6,6 @@ import { SAMPLE_DOMAIN } from '#service/areas/companies/domains.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { auditPage } from '#service/records/audit.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
@@ -14,7 +13,7 @@ import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, service, company } = prepareVisits();
 
 const SETTINGS = '/app/sample/settings';
 
@@ -142,10 +141,7 @@ test('an owner adds and verifies a domain, and revokes a guest link', async () =
   await loseNextAnswer(page, '**/domains/*');
   await press(domain, 'Remove');
   await domain.waitFor({ state: 'detached' });
-  const audit = auditPage(
-    { ...service(), organizationId: SAMPLE_COMPANY_ID },
-    { action: 'domain.' },
-  );
+  const audit = auditPage(company(), { action: 'domain.' });
   expect(audit.items.filter(({ resource }) => !resource.endsWith(SAMPLE_DOMAIN))).toHaveLength(5);
 
   const revocable = page.getByRole('button', { name: 'Revoke' });

@@ -1,6 +1,7 @@
-import type { Locator, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { firstButton as button } from '#tests/support/controls.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -8,8 +9,6 @@ const { url, newVisitor } = prepareVisits();
 
 const SETTINGS = '/app/sample/sign/settings';
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first();
 const card = (page: Page, name: string) =>
   page.locator('.app-card').filter({ has: page.getByRole('heading', { name, exact: true }) });
 

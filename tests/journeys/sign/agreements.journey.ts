@@ -5,7 +5,7 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import { readLink } from '#service/areas/sign/sending/signing-links.ts';
 import { sendRequest } from '#service/areas/sign/testing/sent-request.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
@@ -14,7 +14,7 @@ import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, service, company } = prepareVisits();
 
 const SIGN = '/app/sample/sign';
 
@@ -119,9 +119,8 @@ test('an agreement that is open shows a signature as soon as it is given', async
   const panel = page.getByRole('complementary', { name: envelope.title });
   await panel.getByText('0 of 1 done').waitFor();
   const [{ id: recipientId = '' } = {}] = envelope.recipients;
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
   await service().store.transaction(() =>
-    takeStep(company, envelope, { kind: 'finish', recipientId }),
+    takeStep(company(), envelope, { kind: 'finish', recipientId }),
   );
   await panel.getByText('1 of 1 done').waitFor({ timeout: 30_000 });
 });

@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import type { Locator, Page, Route } from 'playwright';
+import type { Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { findSeal } from '#service/areas/sign/envelope/seal.ts';
@@ -15,21 +15,14 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { type SignTextKey, signTextFor } from '#sign/texts/sign-texts.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { typeSignature } from '#tests/support/areas/signing.ts';
+import { firstButton as button } from '#tests/support/controls.ts';
 import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits({ strictness: 'specified' });
-
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first();
-
-async function typeSignature(page: Page) {
-  await button(page, 'Next field').click();
-  await button(page, 'Type').click();
-  await button(page, 'Adopt and sign').click();
-}
+const { url, newVisitor, service, clock, company } = prepareVisits({ strictness: 'specified' });
 
 test('an outsider passes three gates and signs on a phone in Arabic; the copy verifies', async () => {
   const s = signTextFor('ar');
@@ -119,9 +112,8 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
 });
 
 test('the second signer reads the first one’s price before signing', async () => {
-  const company = { ...service(), organizationId: SAMPLE_COMPANY_ID };
   const person = { name: 'Omar Aziz', email: 'omar@outside.example', role: 'signer' } as const;
-  const next = newRecipient(company, { ...person, routingOrder: 2 });
+  const next = newRecipient(company(), { ...person, routingOrder: 2 });
   const { link } = await sendRequest(service(), {
     next,
     fields: [

@@ -1,16 +1,13 @@
-import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { lastCodeTo } from '#service/areas/sign/testing/sent-request.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { firstButton as button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock } = prepareVisits();
-
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first();
 
 const LIST = `name,email
 Rana Aziz,rana@out.example

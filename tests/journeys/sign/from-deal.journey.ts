@@ -1,17 +1,12 @@
-import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { lastLinkTo } from '#service/areas/sign/testing/sent-request.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { firstButton as button } from '#tests/support/controls.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
-
-const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first();
+const { url, newVisitor, service, company } = prepareVisits();
 
 test('a deal’s contract is signed by its contact, and then stands with the customer', async () => {
   const page = await newVisitor({ as: 'sales', viewport: { width: 1440, height: 900 } });

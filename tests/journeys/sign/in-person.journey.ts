@@ -5,17 +5,15 @@ import { expect, test } from 'vitest';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { lastLinkTo } from '#service/areas/sign/testing/sent-request.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { typeSignature } from '#tests/support/areas/signing.ts';
+import { firstButton as button } from '#tests/support/controls.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, clock } = prepareVisits();
+const { url, newVisitor, service, clock, company } = prepareVisits();
 
-const stored = () =>
-  envelopesOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ title: 'Lease' })[0];
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true }).first();
+const stored = () => envelopesOf(company()).where({ title: 'Lease' })[0];
 const choose = (within: Page | Locator, name: string, buffer: Buffer) =>
   within.locator('[type=file]').setInputFiles({ name, mimeType: 'application/pdf', buffer });
 
@@ -51,12 +49,6 @@ async function placeSignature(page: Page, position: { x: number; y: number }) {
 async function consent(page: Page) {
   await page.getByRole('checkbox').click();
   await button(page, 'Continue').click();
-}
-
-async function typeSignature(page: Page) {
-  await button(page, 'Next field').click();
-  await button(page, 'Type').click();
-  await button(page, 'Adopt and sign').click();
 }
 
 test('two documents are signed in person, with an upload, before a witness who stands in', async () => {

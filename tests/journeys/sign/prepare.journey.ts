@@ -3,7 +3,7 @@ import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { envelopesOf, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { membersOf } from '#service/directory/members.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -12,9 +12,8 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, service, company } = prepareVisits();
 
-const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const stored = (title: string) => envelopesOf(company()).where({ title });
 const pdfFile = (name: string, buffer: Buffer) => ({ name, mimeType: 'application/pdf', buffer });
 const paperOf = (page: Page) => page.locator('.sign-editor-desk .sign-pdf-sheet');

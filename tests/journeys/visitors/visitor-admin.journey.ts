@@ -2,7 +2,6 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { invitationsOf } from '#service/areas/members/invitations.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { signUpTigris } from '#tests/support/areas/welcome.ts';
 import { button } from '#tests/support/controls.ts';
@@ -10,11 +9,10 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits({ strictness: 'specified' });
+const { url, newVisitor, company } = prepareVisits({ strictness: 'specified' });
 
 const VISITORS = '/app/sample/admin/visitors';
 
-const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const row = (within: Page | Locator, name: string) => within.getByRole('row', { name });
 
 test('a host admits who waits, although the first answer is lost, and ends the visit', async () => {

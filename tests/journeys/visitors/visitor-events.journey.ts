@@ -4,7 +4,6 @@ import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
@@ -12,11 +11,10 @@ import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, service, company } = prepareVisits();
 
 const VISITORS = '/app/sample/admin/visitors';
 
-const company = () => ({ ...service(), organizationId: SAMPLE_COMPANY_ID });
 const row = (within: Page | Locator, name: string) => within.getByRole('row', { name });
 
 /** Presses twice: the first answer is lost. */

@@ -1,18 +1,16 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { tasksOf } from '#service/areas/work/work-records.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, company } = prepareVisits();
 
 const WORK = '/app/sample/work';
 
-const tasksNamed = (name: string) =>
-  tasksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ name });
+const tasksNamed = (name: string) => tasksOf(company()).where({ name });
 
 test('"New" makes one task although an answer is lost, and a project', async () => {
   const page = await newVisitor({ as: 'manager' });

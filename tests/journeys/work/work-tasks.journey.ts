@@ -12,7 +12,7 @@ import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 import { workApi } from '#work/model/work-api.ts';
 
-const { url, newVisitor, service } = prepareVisits();
+const { url, newVisitor, company } = prepareVisits();
 
 const WORK = '/app/sample/work';
 const FORBIDDEN = { error: { code: 'FORBIDDEN', message: 'Forbidden.', requestId: 'r' } };
@@ -20,8 +20,7 @@ const FORBIDDEN = { error: { code: 'FORBIDDEN', message: 'Forbidden.', requestId
 const toast = (page: Page, text: string) => page.locator('.wk-toast', { hasText: text }).waitFor();
 const lane = (page: Page, status: string) => page.locator(`.wk-lane[data-status="${status}"]`);
 const card = (within: Page | Locator, name: string) => within.getByRole('article', { name });
-const storedTasks = (name: string) =>
-  tasksOf({ ...service(), organizationId: SAMPLE_COMPANY_ID }).where({ name });
+const storedTasks = (name: string) => tasksOf(company()).where({ name });
 const workOf = async (person: string) =>
   workApi(SAMPLE_COMPANY_ID, pageApiIn(await clientOf(url(), person)));
 

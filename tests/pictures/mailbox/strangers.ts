@@ -3,8 +3,8 @@ import { join, parse } from 'node:path';
 import type { Page } from 'playwright';
 import { fileMessage, threadsOf } from '#service/areas/mailbox/threads.ts';
 import { plainTextOf } from '#service/bytes/plain-text.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
-import type { RunningApp } from '#tests/support/app.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { type RunningApp, sampleCompanyOf } from '#tests/support/app.ts';
 import { drawScreens, LOOKS, type Shoot } from '#tests/support/screens.ts';
 
 const MAILS = 'apps/service/areas/mailbox/reading/mails';
@@ -32,9 +32,9 @@ async function readAll(page: Page, shoot: Shoot, app: RunningApp): Promise<void>
   }
 }
 
-function fileMails({ service }: RunningApp) {
-  const company = { ...service, organizationId: SAMPLE_COMPANY_ID };
-  return service.store.transaction(() => {
+function fileMails(app: RunningApp) {
+  const company = sampleCompanyOf(app);
+  return company.store.transaction(() => {
     for (const file of readdirSync(MAILS)) {
       const { name, ext } = parse(file);
       // Filed for an earlier look.

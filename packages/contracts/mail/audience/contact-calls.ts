@@ -113,7 +113,6 @@ const SuppressionFilters = z.object({ q: z.string().trim().default(''), ...pagin
 
 export type ContactFilterValues = z.output<typeof ContactFilters>;
 export type ContactProfileValues = z.output<typeof ContactProfile>;
-export type NewContactValues = z.output<typeof NewContact>;
 export type ChosenValues = z.output<typeof Chosen>;
 export type BulkChangeValues = z.output<typeof BulkChange>;
 

@@ -29,8 +29,6 @@ interface Joined {
   left?: number;
 }
 
-export type ListInput = z.output<typeof ListBody>;
-
 export const CONTACT_LIST_CALLS = {
   'GET mail/lists': takes(SearchedPage).gives<MailList<ContactList>>(),
   'POST mail/lists': takes(ListBody).gives<Unread>(),

@@ -45,8 +45,6 @@ const SegmentBody = z.object({
   definition: CompleteDefinition,
 });
 
-export type SegmentInput = z.output<typeof SegmentBody>;
-
 export const SEGMENT_CALLS = {
   'GET mail/segments': takes(PageQuery.extend({ q: z.string().trim().max(200).default('') })).gives<
     MailList<Segment>

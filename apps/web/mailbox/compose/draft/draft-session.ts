@@ -49,6 +49,10 @@ export function isUploading({ fields }: ComposeState): boolean {
   return fields.attachments.some(({ status }) => status === 'uploading');
 }
 
+function writtenIn({ to, cc, bcc, subject, bodyHtml }: Omit<ComposeFields, 'fromId'>) {
+  return { to, cc, bcc, subject, bodyHtml };
+}
+
 function fileIdOf({ ref }: ComposeAttachment): string | undefined {
   return ref && ('uploadId' in ref ? ref.uploadId : ref.attachmentId);
 }
@@ -280,20 +284,12 @@ export class DraftSession {
   }
 
   /** Files of both sides stay: the next save would drop what is not in the list. */
-  #takeOver({ to, cc, bcc, subject, bodyHtml, attachments }: Omit<ComposeFields, 'fromId'>): void {
+  #takeOver(theirs: Omit<ComposeFields, 'fromId'>): void {
     const { fields } = this.#state;
     const known = new Set(fields.attachments.map(fileIdOf));
-    const added = attachments.filter((one) => !known.has(fileIdOf(one)));
-    this.#replace(
-      { to, cc, bcc, subject, bodyHtml, attachments: [...fields.attachments, ...added] },
-      {
-        to: fields.to,
-        cc: fields.cc,
-        bcc: fields.bcc,
-        subject: fields.subject,
-        bodyHtml: fields.bodyHtml,
-      },
-    );
+    const added = theirs.attachments.filter((one) => !known.has(fileIdOf(one)));
+    const attachments = [...fields.attachments, ...added];
+    this.#replace({ ...writtenIn(theirs), attachments }, writtenIn(fields));
   }
 
   #replace(changes: Partial<ComposeFields>, replaced: ComposeState['replaced']): void {

@@ -31,15 +31,6 @@ interface RichContentPanelProps {
 
 const NOTHING = { label: '', url: '' };
 
-interface LabelAdderProps {
-  withAddress: boolean;
-  typed: typeof NOTHING;
-  onType(typed: typeof NOTHING): void;
-  /** False when it was refused. */
-  onAdd(): boolean;
-  isFull: boolean;
-}
-
 export function RichContentPanel({ content, onChange, onClose }: RichContentPanelProps) {
   const { s } = useSupportText();
   const [kind, setKind] = useState<RichKind>(content?.kind ?? 'quick_replies');
@@ -111,6 +102,15 @@ export function RichContentPanel({ content, onChange, onClose }: RichContentPane
       />
     </section>
   );
+}
+
+interface LabelAdderProps {
+  withAddress: boolean;
+  typed: typeof NOTHING;
+  onType(typed: typeof NOTHING): void;
+  /** False when it was refused. */
+  onAdd(): boolean;
+  isFull: boolean;
 }
 
 /** A quick reply or, with an address, a link button. Leaving it adds it, so that sending takes it along. */
