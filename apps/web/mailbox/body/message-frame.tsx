@@ -1,10 +1,13 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { escapeHtml } from '#mailbox/kit/text-rules.ts';
 import { withParts } from './long-texts.ts';
 import { makeReadable } from './readable-mail.ts';
 
 const FIRST_HEIGHT = 160;
 const MAX_HEIGHT = 20_000;
+/** It fits on every usual sheet. */
+const PAPER_WIDTH = '600px';
 
 const POLICY =
   "default-src 'none'; script-src 'none'; object-src 'none'; form-action 'none'; img-src 'self' data:; style-src 'unsafe-inline'; font-src data:; media-src 'none'; frame-src 'none'";
@@ -48,7 +51,14 @@ export function MessageFrame({
   const source = useMemo(() => messageDocument(html, direction), [html, direction]);
   const [height, setHeight] = useState(FIRST_HEIGHT);
   const observer = useRef<ResizeObserver>(null);
-  useEffect(() => () => observer.current?.disconnect(), []);
+  const printing = useRef<AbortController>(null);
+  useEffect(
+    () => () => {
+      observer.current?.disconnect();
+      printing.current?.abort();
+    },
+    [],
+  );
 
   function follow(frame: HTMLIFrameElement) {
     const content = frame.contentDocument;
@@ -70,6 +80,16 @@ export function MessageFrame({
       if (needed > 0) setHeight(Math.min(needed + scrollbar + 4, MAX_HEIGHT));
     };
     measure();
+    // On paper nobody could scroll to what a narrower frame pushes out below.
+    const measureAt = (width: string) => () => {
+      frame.style.width = width;
+      flushSync(measure);
+    };
+    printing.current?.abort();
+    printing.current = new AbortController();
+    const { signal } = printing.current;
+    window.addEventListener('beforeprint', measureAt(PAPER_WIDTH), { signal });
+    window.addEventListener('afterprint', measureAt(''), { signal });
     observer.current = new ResizeObserver(measure);
     if (content.body) observer.current.observe(content.body);
   }

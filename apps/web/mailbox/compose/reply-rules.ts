@@ -46,11 +46,15 @@ export function quoteBlock(source: MailMessage, quotedHtml: string, language: La
 
 export function forwardHeader(source: MailMessage, language: Language): string {
   const { from, to, subject } = source;
+  // Each by itself: an Arabic name would turn its address in front of it.
+  const sender = from.name
+    ? `${isolateText(from.name)} ${isolateText(`<${from.address}>`)}`
+    : from.address;
   const word = (key: 'forwardHeader' | 'from' | 'subject' | 'to') =>
     MAILBOX_TEXTS.text(language, key);
   return [
     word('forwardHeader'),
-    `${word('from')}: ${isolateText(from.name ? `${from.name} <${from.address}>` : from.address)}`,
+    `${word('from')}: ${sender}`,
     `${word('subject')}: ${isolateText(withoutDirections(subject))}`,
     `${word('to')}: ${to.map(({ address }) => address).join(', ')}`,
     dateOf(source, language),

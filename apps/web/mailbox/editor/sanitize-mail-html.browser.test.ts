@@ -17,6 +17,11 @@ test.each([
     '<p>a</p><p dir="rtl">b</p>',
   ],
   ['<font>a</font><script>b</script><style>c</style><!--d-->e', 'ae'],
+  [
+    '<strike>9</strike> <del>8</del> <span style="text-decoration:line-through">7</span> 6',
+    '<s>9</s> <s>8</s> <span><s>7</s></span> 6',
+  ],
+  ['<ol start="3" type="a"><li>x</li></ol>', '<ol start="3" type="a"><li>x</li></ol>'],
   ['<form><input name="tagName">a</form><svg><a>b</a></svg>c', 'c'],
 ])('%s becomes %j', (html, cleaned) => {
   expect(sanitizeMailHtml(html)).toBe(cleaned);

@@ -13,11 +13,28 @@ const KEPT_VALUES: Record<string, RegExp> = {
   'A href': /^(https?|mailto):/i,
   'IMG src': /^(https?:|data:image\/(png|gif|jpe?g|webp);)/i,
   'IMG alt': /^/,
+  // Without these, the third point would be the first, and a sum stand below another heading.
+  'OL start': /^\d+$/,
+  'OL type': /^[1ai]$/i,
+  'TD colspan': /^\d+$/,
+  'TD rowspan': /^\d+$/,
+  'TH colspan': /^\d+$/,
+  'TH rowspan': /^\d+$/,
 };
 const DIRECTIONS = /^(rtl|ltr|auto)$/;
 
 // Its own, since hooks hold for all that a purifier cleans.
 const purifier = createPurifier();
+/** Programs strike out in three ways, and an old price may not look like the new one. */
+purifier.addHook('beforeSanitizeElements', (node) => {
+  if (!(node instanceof HTMLElement) || node.tagName === 'S') return;
+  const isStruckOut =
+    /^(?:DEL|STRIKE)$/.test(node.tagName) || /line-through/.test(node.style.textDecoration);
+  if (!isStruckOut) return;
+  const struck = node.ownerDocument.createElement('s');
+  struck.append(...node.childNodes);
+  node.append(struck);
+});
 purifier.addHook('uponSanitizeAttribute', ({ tagName }, attribute) => {
   const { attrName, attrValue } = attribute;
   const kept = attrName === 'dir' ? DIRECTIONS : KEPT_VALUES[`${tagName} ${attrName}`];
@@ -36,7 +53,7 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
 export function sanitizeMailHtml(html: string): string {
   return purifier.sanitize(html, {
     ALLOWED_TAGS: ALLOWED,
-    ALLOWED_ATTR: ['href', 'src', 'alt', 'dir'],
+    ALLOWED_ATTR: ['href', 'src', 'alt', 'dir', 'start', 'type', 'colspan', 'rowspan'],
     FORBID_CONTENTS: DROPPED,
   });
 }
