@@ -43,6 +43,10 @@ export const SETTINGS_ERROR_WORDS = {
     'This item no longer exists. Reload the page.',
     'هذا العنصر لم يعد موجوداً. أعد تحميل الصفحة.',
   ],
+  err_INVALID_REFERENCE: [
+    'A referenced item no longer exists. Choose another where it says “No longer available”.',
+    'عنصر مرتبط لم يعد موجوداً. اختر غيره حيث ترى «لم يعد متاحًا».',
+  ],
   err_VERSION_CONFLICT: [
     'Someone else changed this item meanwhile. The list was reloaded; open it again to edit the latest version.',
     'غيّر شخص آخر هذا العنصر في الأثناء. أعدنا تحميل القائمة؛ افتحه مجدداً لتعديل أحدث نسخة.',
