@@ -81,6 +81,12 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   );
   await page.getByLabel('Allow cameras').click();
   await expect.poll(() => most.inputValue()).toBe('50');
+  await service().store.transaction(() =>
+    saveMeetingPolicy(company(), { ...policy(), maxParticipants: 60 }),
+  );
+  await enter('55');
+  await page.getByRole('alert').getByText('What stands here now is theirs.').waitFor();
+  await expect.poll(() => most.inputValue()).toBe('60');
 
   const saved = page.waitForResponse('**/policy').then(() => page.waitForResponse('**/status'));
   await enter('20');
