@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { fileMessage } from '#service/areas/mailbox/threads.ts';
-import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
-import { type RunningApp, startApp } from '#tests/support/app.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { type RunningApp, sampleCompanyOf, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figures/figure.ts';
 import { medianMs } from '#tests/support/figures/page-time.ts';
@@ -22,7 +22,7 @@ export async function measure(): Promise<Figure[]> {
 }
 
 function archiveMail({ service }: RunningApp, from: number, to: number) {
-  const company = { ...service, organizationId: SAMPLE_COMPANY_ID };
+  const company = sampleCompanyOf({ service });
   const sender = { name: 'Gulf Stoneworks', address: 'orders@stoneworks.example' };
   return service.store.transaction(() => {
     for (let number = from; number < to; number++) {

@@ -1,8 +1,7 @@
 import type { Page } from 'playwright';
 import { createAccount } from '#service/directory/accounts.ts';
 import { activeMembers, addMember } from '#service/directory/members.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
-import { type RunningApp, startApp } from '#tests/support/app.ts';
+import { type RunningApp, sampleCompanyOf, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figures/figure.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
@@ -27,7 +26,7 @@ export async function measure(): Promise<Figure[]> {
 }
 
 async function timeKeyAmong(size: number, app: RunningApp, page: Page): Promise<number> {
-  const company = { ...app.service, organizationId: SAMPLE_COMPANY_ID };
+  const company = sampleCompanyOf(app);
   await company.store.transaction(() => {
     for (let count = activeMembers(company).length; count < size; count++) {
       const name = `${GIVEN[count % GIVEN.length]} ${FAMILY[Math.floor(count / GIVEN.length) % FAMILY.length]}`;

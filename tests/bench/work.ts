@@ -1,8 +1,7 @@
 import type { Page } from 'playwright';
 import { addTask } from '#service/areas/work/tasks/task-changes.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { sampleActor, samplePerson } from '#service/sample/people.ts';
-import { startApp } from '#tests/support/app.ts';
+import { sampleCompanyOf, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage } from '#tests/support/browser.ts';
 import type { Figure } from '#tests/support/figures/figure.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
@@ -16,7 +15,7 @@ export async function measure(): Promise<Figure[]> {
   await using browser = await launchBrowser();
   const page = await openPage(browser);
   await signInAs(page, app.origin, 'owner');
-  const owner = sampleActor({ ...app.service, organizationId: SAMPLE_COMPANY_ID }, 'owner', {
+  const owner = sampleActor(sampleCompanyOf(app), 'owner', {
     daysAgo: 1,
   });
 

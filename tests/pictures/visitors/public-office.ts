@@ -6,8 +6,7 @@ import {
   openStudioToPublic,
   startStudioEvent,
 } from '#service/areas/public-office/testing/public-studio.ts';
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
-import { startApp } from '#tests/support/app.ts';
+import { sampleCompanyOf, startApp } from '#tests/support/app.ts';
 import { launchBrowser, openPage, type PageOptions } from '#tests/support/browser.ts';
 import { IN_OFFICE, MODEST, paceFrames, walk } from '#tests/support/in-office.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
@@ -31,7 +30,7 @@ const LOOKS = {
 export async function draw(folder: string): Promise<void> {
   await using app = await startApp();
   await using browser = await launchBrowser();
-  const company = { ...app.service, organizationId: SAMPLE_COMPANY_ID };
+  const company = sampleCompanyOf(app);
   const days = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
   const windows = [{ days: [...days], start: '00:00', end: '23:59' }];
   await openStudioToPublic(company, { hours: { timezone: 'Asia/Dubai', windows } });
