@@ -120,6 +120,11 @@ test('a long conversation opens at its newest mail', async () => {
   await page.goto(thread('long'));
   const newest = page.locator('.mb-plain-text', { hasText: 'Answer 40' });
   await expect.poll(async () => (await newest.boundingBox())?.y).toBeLessThan(700);
+
+  // On paper nobody can scroll to the others.
+  await page.emulateMedia({ media: 'print' });
+  const length = await page.evaluate(() => document.documentElement.scrollHeight);
+  expect(length).toBeGreaterThan(2000);
 });
 
 test('an answer that arrives below the fold is neither answered nor read until it was shown', async () => {
