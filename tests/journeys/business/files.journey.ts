@@ -97,7 +97,7 @@ test('after lost answers, trying again makes nothing twice', async () => {
   await page.getByText('Permits').first().waitFor();
 });
 
-test('a link opens its file, and names its folder, beyond the first page of each list', async () => {
+test('a link opens its file, with its folder, beyond the first page, or says that it cannot', async () => {
   const page = await newVisitor({ as: 'employee' });
   await company().store.transaction(() => {
     for (let count = 1; count <= 30; count++) {
@@ -108,6 +108,9 @@ test('a link opens its file, and names its folder, beyond the first page of each
   await page.goto(url(`${FILES}?q=nothing&file=${survey?.id}`));
   const panel = page.getByRole('complementary', { name: 'File: Site survey.pdf' });
   await panel.getByRole('definition').getByText('Marina Bay').waitFor();
+  const closed = files.all(company()).find((file) => file.classification === 'confidential');
+  await page.goto(url(`${FILES}?file=${closed?.id}`));
+  await page.getByText('This could not be found.').waitFor();
 });
 
 test('in Arabic on a phone, filters narrow the list and a reader cannot upload', async () => {
