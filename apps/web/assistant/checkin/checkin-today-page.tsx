@@ -22,7 +22,7 @@ import { type CheckinDraft, CheckinQuestions } from './checkin-questions.tsx';
 import { CheckinResults, CheckinReview } from './checkin-review.tsx';
 import { useCheckinDates } from './use-checkin-dates.ts';
 
-/** What a second tab, or the end of the day, can have done meanwhile. */
+/** What a second tab, the company's owner or the end of the day can have done meanwhile. */
 const describeRefusal = errorDescriber(
   defineTexts({
     err_CHECKIN_CLOSED: ['Today’s update is already closed.', 'أُغلق تحديث اليوم بالفعل.'],
@@ -30,6 +30,7 @@ const describeRefusal = errorDescriber(
       'This was changed in another window. Please look at it again before recording it.',
       'تغيّر هذا في نافذة أخرى. تُرجى مراجعته من جديد قبل تسجيله.',
     ],
+    err_FORBIDDEN: ['Daily updates are not on for you.', 'التحديثات اليومية غير مفعّلة لك.'],
     err_SNOOZE_LIMIT: ['It cannot be put off again today.', 'لا يمكن تأجيله مرة أخرى اليوم.'],
   }),
 );

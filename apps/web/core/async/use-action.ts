@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Unread } from '#contracts/calls.ts';
 import type { Language } from '#contracts/language.ts';
-import { letGoOfSent } from '#core/browser/entered.ts';
+import { settleSent } from '#core/browser/entered.ts';
 import {
   type DisplayableError,
   describeApiError,
@@ -96,7 +96,7 @@ export function useAction({
       setOutcome({ state: 'busy', key: options.key ?? null });
       try {
         const result = await action();
-        letGoOfSent();
+        settleSent(true);
         if (!signal.aborted) setOutcome({ state: 'succeeded', notice: options.notice ?? null });
         if (page.current) options.onDone?.(result);
         page.current?.afterSuccess?.();
@@ -105,6 +105,7 @@ export function useAction({
       } catch (failure) {
         // Also when overtaken: what failed must not pass for done.
         latest.cancel();
+        settleSent(false);
         setOutcome({ state: 'failed', failure });
         // After a lost answer all stays as it is, so that a second press means the same.
         if (isRefusal(failure)) {

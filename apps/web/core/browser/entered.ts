@@ -52,21 +52,45 @@ function contentOf(field: HTMLElement): string {
   return hasValue ? field.value : (field.textContent ?? '');
 }
 
+/** A chat beside the page holds no part of it: its text is kept, and there again wherever the chat is. */
+const BESIDE_PAGE = '[data-outlasts-page]';
+const BEING_SENT = ':is(form, fieldset, textarea)[aria-busy="true"]';
+
 let onPage: ReturnType<typeof followEntered> | undefined;
+/** What fields held when their form was submitted, until it has been saved or refused. */
+const submitted = new Map<HTMLElement, string>();
 
 /** Before anything can be typed on it. */
 export function followPage(): void {
-  onPage ??= followEntered(document, true);
+  if (onPage) return;
+  onPage = followEntered(document, true);
+  document.addEventListener('submit', noteSubmitted, true);
+  // What is gone would stay in memory for as long as somebody only chats.
+  document.addEventListener('focusin', () => letGoOf((field) => !field.isConnected));
 }
 
-/** Then nothing that comes from elsewhere may take a form away. */
-export function isSomethingEntered(): boolean {
-  return onPage?.changed().some((field) => field.isConnected) ?? false;
-}
-
-/** What was in a form that has just been sent is safe, though it may still stand there. */
-export function letGoOfSent(): void {
+function noteSubmitted({ target: form }: Event): void {
   for (const field of onPage?.all ?? []) {
-    if (!field.isConnected || field.closest('form[aria-busy="true"]')) onPage?.letGo(field);
+    if (form instanceof Node && form.contains(field)) submitted.set(field, contentOf(field));
   }
+}
+
+function letGoOf(isSafe: (field: HTMLElement) => unknown): void {
+  for (const field of onPage?.all ?? []) if (isSafe(field)) onPage?.letGo(field);
+}
+
+/** Then nothing that comes from elsewhere may take a form away. An emptied field has nothing to lose. */
+export function isSomethingEntered(): boolean {
+  const fields = onPage?.changed() ?? [];
+  return fields.some(
+    (field) => field.isConnected && contentOf(field).trim() !== '' && !field.matches(BESIDE_PAGE),
+  );
+}
+
+/** What was in a form that has just been saved is safe, though it may still stand there. */
+export function settleSent(isSaved: boolean): void {
+  if (isSaved) {
+    letGoOf((field) => field.closest(BEING_SENT) || submitted.get(field) === contentOf(field));
+  }
+  submitted.clear();
 }

@@ -1,9 +1,11 @@
+import type { FormEvent } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { DAY_MS } from '#contracts/durations.ts';
 import { pause } from '#core/async/pause.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/async/testing/pending-answer.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
@@ -185,6 +187,47 @@ test.each([
   await expect.element(name).toHaveValue('typed');
   await name.clear();
   await expect.element(name).not.toBeInTheDocument();
+});
+
+test.each([
+  { what: 'saved', goes: true },
+  { what: 'refused', goes: false },
+])('once its right is withdrawn, a form that was $what goes: $goes', async ({ goes }) => {
+  const answers = [{ canManage: true }, { canManage: false }];
+  function Settings() {
+    const settings = useResource(async () => answers.shift(), []);
+    const { run } = useAction();
+    const save = async () => {
+      if (!goes) throw refusal('VALIDATION_ERROR', 422);
+    };
+    function submit(event: FormEvent) {
+      event.preventDefault();
+      void run(save, { onDone: settings.reload });
+    }
+    return (
+      <>
+        <button type="button" onClick={settings.reload}>
+          Reload
+        </button>
+        <ResourceView resource={settings} keep>
+          {(loaded) =>
+            loaded?.canManage && (
+              <form onSubmit={submit}>
+                <input aria-label="Name" />
+              </form>
+            )
+          }
+        </ResourceView>
+      </>
+    );
+  }
+  await render(<Settings />);
+  const name = page.getByLabelText('Name');
+  await name.fill('typed');
+  await userEvent.keyboard('{Enter}');
+  await page.getByText('Reload').click();
+  await pause(600, new AbortController().signal);
+  expect(name.elements()).toHaveLength(goes ? 0 : 1);
 });
 
 test('a change of language loads again and words the error anew', async () => {

@@ -48,6 +48,7 @@ export function TaskTitleEditor({ task, disabled, onSave }: EditorProps) {
       <OneLineArea
         data-outlasts-layer
         aria-label={t('taskName')}
+        aria-busy={state === 'saving'}
         value={draft.text}
         onChange={draft.type}
         onFocus={() => setState('editing')}

@@ -41,6 +41,7 @@ export function ComposerInput({ composer }: { composer: Composer }) {
       <textarea
         ref={draft.field}
         className="app-chat-input"
+        data-outlasts-page
         rows={1}
         maxLength={CHAT_LIMITS.body}
         // What is written decides the direction; an empty field follows the page.

@@ -138,6 +138,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
         onTest={mayEdit ? () => setIsTesting(true) : undefined}
       />
       {!mayEdit && <Callout>{t('readOnlyCampaign')}</Callout>}
+      {campaign.archived && <Callout tone="warning">{t('archivedCampaign')}</Callout>}
       <Card flush className="mail-campaign-rows">
         {CAMPAIGN_ROWS.map((row) => (
           <WizardRow

@@ -15,6 +15,10 @@ const WIZARD_TEXTS = defineTexts(
     .and(SENDING_WORDS)
     .and({
       add: ['Add', 'إضافة'],
+      archivedCampaign: [
+        'This campaign was archived, and can no longer be changed or sent.',
+        'أُرشفت هذه الحملة، ولا يمكن تعديلها أو إرسالها بعد الآن.',
+      ],
       readOnlyCampaign: [
         'You can view this campaign but not change it (no marketing.update permission).',
         'يمكنك عرض هذه الحملة دون تعديلها (لا تملك صلاحية التعديل في التسويق).',
