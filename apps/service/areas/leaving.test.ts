@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
+import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
@@ -79,7 +80,7 @@ const returnOf = (service: TestService, who: SampleKey) =>
 test('who comes back reads nothing that was written in private meanwhile', async () => {
   const { service, remove, takenOver } = await company();
   const [sales, manager] = [samplePerson('sales'), samplePerson('manager')];
-  const founder = (await service.signIn('sales')).calls<ChatCalls>();
+  const founder = (await service.signIn('sales')).calls<ChatCalls & MeetingCalls>();
   const group = await founder('POST communications/conversations/group')({
     title: 'Fair stand',
     userIds: [manager.accountId, samplePerson('owner').accountId],
@@ -94,6 +95,11 @@ test('who comes back reads nothing that was written in private meanwhile', async
     inboxesOf(service).update(inboxId, { memberUserIds: [sales.accountId] }),
   );
   const { envelope } = await sendRequest(service, { envelope: { sharedWith: [sales.accountId] } });
+  const running = createMeeting(
+    { ...service, account: { id: manager.accountId, name: manager.name } },
+    MeetingInput.parse({ title: 'Salaries', type: 'team', invitees: [sales.accountId] }),
+  );
+  await founder('POST communications/meetings/:id/join')(running.id);
   await remove('sales');
   const left = await (await service.signIn('manager')).calls<ChatCalls>()(
     'GET communications/conversations',
@@ -108,6 +114,8 @@ test('who comes back reads nothing that was written in private meanwhile', async
   );
   expect(ids).toContain(direct.id);
   expect(ids).not.toContain(group.id);
+  const meetings = await back.calls<MeetingCalls>()('GET communications/meetings')();
+  expect(meetings.map(({ id }) => id)).not.toContain(running.id);
   expect(
     mailboxesOf(service)
       .get(hello)

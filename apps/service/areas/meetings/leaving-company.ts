@@ -3,8 +3,10 @@ import { heirOf, tellHeirs } from '#service/areas/hr/heirs.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember, type Member } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { linkTo, saveAndTell } from './meeting-news.ts';
+import { settle } from './leaving.ts';
+import { linkTo } from './meeting-news.ts';
 import {
+  isWelcome,
   JOIN_PERMISSION,
   meetingsOf,
   newSeat,
@@ -13,34 +15,39 @@ import {
   withSeat,
 } from './meetings.ts';
 
-/** What is planned goes on without them. Where they were to be the host, somebody else is. */
+const GOES_ON = ['scheduled', 'waiting', 'active'] as const;
+
+/**
+ * What is planned or under way goes on without them, and if they come back, what was said meanwhile
+ * is not for them. Where they were the host, somebody else is.
+ */
 export function passOnMeetings(company: CompanyContext, leaver: Member): void {
-  for (const meeting of plannedWith(company, leaver)) {
+  for (const meeting of meetingsWith(company, leaver)) {
     const heirId = meeting.hostId === leaver.accountId && nextHost(company, meeting, leaver);
     // A meeting for nobody else: what it was made for, such as an appointment, decides about it.
     if (heirId === undefined) continue;
     const staying = without(meeting, leaver.accountId);
     if (!heirId) {
-      saveAndTell(company, staying);
+      settle(company, staying);
       continue;
     }
     const { id, name } = accountsIn(company).get(heirId);
     const invitees = staying.invitees.filter((invited) => invited !== id);
     const seat = { ...(seatOf(staying, id) ?? newSeat({ id, name })), role: 'host' as const };
-    saveAndTell(company, withSeat({ ...staying, hostId: id, invitees }, seat));
+    settle(company, withSeat({ ...staying, hostId: id, invitees }, seat));
     const link = linkTo(meeting);
     tellHeirs(company, leaver, [id], [{ name: meeting.title, link }], link);
   }
 }
 
 export function countHosted(company: CompanyContext, member: Member): number {
-  return plannedWith(company, member).filter(({ hostId }) => hostId === member.accountId).length;
+  return meetingsWith(company, member).filter(({ hostId }) => hostId === member.accountId).length;
 }
 
-function plannedWith(company: CompanyContext, { accountId }: Member): StoredMeeting[] {
-  return meetingsOf(company)
-    .where({ status: 'scheduled' })
-    .filter((meeting) => seatOf(meeting, accountId));
+function meetingsWith(company: CompanyContext, { accountId }: Member): StoredMeeting[] {
+  return GOES_ON.flatMap((status) => meetingsOf(company).where({ status })).filter(
+    (meeting) => meeting.type !== 'direct_call' && seatOf(meeting, accountId),
+  );
 }
 
 function nextHost(
@@ -48,7 +55,7 @@ function nextHost(
   { seats }: StoredMeeting,
   leaver: Member,
 ): string | undefined {
-  const invited = seats.find(({ id }) => findMember(company, id));
+  const invited = seats.find((seat) => isWelcome(seat) && findMember(company, seat.id));
   if (invited) return invited.id;
   const hasGuests = seats.some(({ id }) => isGuestIdentity(id));
   return hasGuests ? heirOf(company, leaver, 'communications.create', JOIN_PERMISSION) : undefined;
