@@ -12,6 +12,7 @@ const THEIRS = { ...OLD, message: 'Theirs' };
 const typed = withChanges<Note>(undefined, { message: 'Mine' }, OLD);
 const sent = withKnown(typed, typed.changes);
 const typedOn = withChanges(sent, { message: 'Mine too' }, OLD);
+const withSpace = withKnown({ ...typedOn, known: [OLD] }, { message: 'Mine ' });
 const takenBack = withChanges(typed, { message: 'Old' }, OLD);
 
 test.each([
@@ -20,6 +21,7 @@ test.each([
   { when: 'a colleague changed the same', edits: typed, stored: 'Theirs', isTheirs: true },
   { when: 'a colleague typed the same', edits: typed, stored: 'Mine' },
   { when: 'the answer to the first try was lost', edits: typedOn, stored: 'Mine' },
+  { when: 'what was sent lost its last space', edits: withSpace, stored: 'Mine' },
   { when: 'a colleague came after a lost answer', edits: typedOn, stored: 'X', isTheirs: true },
   { when: 'one insists after a colleague', edits: withKnown(typed, THEIRS), stored: 'Theirs' },
   { when: 'one took the change back', edits: takenBack, stored: 'Theirs' },

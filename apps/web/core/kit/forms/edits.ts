@@ -11,6 +11,12 @@ export interface Edits<Values> {
 export const isSame = (one: unknown, other: unknown) =>
   JSON.stringify(one) === JSON.stringify(other);
 
+/** Also of texts that the service has stored without the spaces around them. */
+const saysTheSame = (one: unknown, other: unknown) => trimmed(one) === trimmed(other);
+
+const trimmed = (value: unknown) =>
+  JSON.stringify(value, (_, part) => (typeof part === 'string' ? part.trim() : part));
+
 /** Of the changes only what makes a difference. */
 export function differences<Values>(
   changes: Partial<Values>,
@@ -68,7 +74,9 @@ export function typedSince<Values extends object>(
 export function isOvertaken<Values>({ changes, known }: Edits<Values>, stored: Values): boolean {
   return (Object.keys(changes) as (keyof Values)[]).some(
     (name) =>
-      ![...known, changes].some((values) => name in values && isSame(values[name], stored[name])),
+      ![...known, changes].some(
+        (values) => name in values && saysTheSame(values[name], stored[name]),
+      ),
   );
 }
 

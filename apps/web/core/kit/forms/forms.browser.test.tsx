@@ -265,6 +265,17 @@ test.each([{ hasVersion: true }, { hasVersion: false }])(
   },
 );
 
+test('what a colleague puts back stays, though its former version returns with it', async () => {
+  const { service, change, save } = await openHall();
+  const { hall, version } = service;
+  await change({ name: 'Atrium' });
+  await save();
+  Object.assign(service, { hall, version });
+  await change({ seats: 24 });
+  await save();
+  expect(service.hall).toEqual({ ...hall, seats: 24 });
+});
+
 test('a save whose answer was lost is not taken for a colleague’s', async () => {
   const { service, form, change, save } = await openHall();
   await change({ name: 'Atrium' });

@@ -58,6 +58,9 @@ export function useVersionedForm<
   const action = useAction({ describe: record.describe });
   const loadAgain = useNextLoad(record);
   const isCatchingUp = saved !== undefined && saved.over === (record.version ?? record.loaded);
+  // A version that only tells what stands there returns when a colleague puts the former back.
+  if (saved?.over !== undefined && !isCatchingUp)
+    setSaved({ values: saved.values, over: undefined });
   const stored = isCatchingUp ? saved.values : record.values;
   const values = { ...stored, ...edits?.changes };
   const isDirty = Object.keys(edits?.changes ?? {}).length > 0;
