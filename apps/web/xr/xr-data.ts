@@ -2,6 +2,7 @@ import { chatApi } from '#communications/chat/chat-api.ts';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { tolerate } from '#communications/media/tolerate.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
+import { withReaderTitle } from '#communications/meetings/reader-title.ts';
 import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
@@ -56,7 +57,9 @@ export const xrData = {
     const isNear = (day: string) => first <= day && day <= last;
     return {
       ...events,
-      meetings: events.meetings.filter(({ startsAt }) => isNear(todayIso(new Date(startsAt)))),
+      meetings: events.meetings
+        .filter(({ startsAt }) => isNear(todayIso(new Date(startsAt))))
+        .map(withReaderTitle),
       leave: events.leave.filter(({ startsOn, endsOn }) => startsOn <= last && endsOn >= first),
     };
   },

@@ -1,3 +1,4 @@
+import type { MeetingTitle } from '#contracts/communications/meetings.ts';
 import type { ProjectHealth } from '#contracts/work/work.ts';
 
 export const CHECKIN_TASK_STATES = ['done', 'doing', 'blocked'] as const;
@@ -38,7 +39,7 @@ export interface CheckinToday {
   team: boolean;
   drafts: number;
   canSnooze: boolean;
-  meetings: { startsAt: string; title: string }[];
+  meetings: (MeetingTitle & { startsAt: string })[];
   tasks: CheckinTask[];
   note: string | null;
   proposal: CheckinProposal | null;

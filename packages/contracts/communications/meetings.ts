@@ -22,11 +22,14 @@ type MeetingAdmission = 'invited' | 'waiting' | 'admitted' | 'denied' | 'removed
 export type CallStatus =
   'ringing' | 'accepted' | 'connecting' | 'active' | 'declined' | 'missed' | 'ended' | 'cancelled';
 
-export interface Meeting {
-  id: string;
+export interface MeetingTitle {
   title: string;
   /** @ours The reader may not know it, and `title` says so in the company's language. */
   titleWithheld?: true;
+}
+
+export interface Meeting extends MeetingTitle {
+  id: string;
   description: string;
   type: MeetingType;
   status: MeetingStatus;

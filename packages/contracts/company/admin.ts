@@ -1,5 +1,5 @@
 import type { Permission } from '#contracts/accounts/session.ts';
-import type { Meeting } from '#contracts/communications/meetings.ts';
+import type { Meeting, MeetingTitle } from '#contracts/communications/meetings.ts';
 import type { LooselyVersioned } from '#contracts/fields.ts';
 import type { Language } from '#contracts/language.ts';
 import type { Open } from '#contracts/open-set.ts';
@@ -93,7 +93,7 @@ export interface AdminOverview {
   attention: AttentionPoint[];
   today: {
     pendingApprovals: number;
-    upcomingMeetings: Pick<Meeting, 'id' | 'title' | 'type' | 'startsAt' | 'status'>[];
+    upcomingMeetings: (MeetingTitle & Pick<Meeting, 'id' | 'type' | 'startsAt' | 'status'>)[];
   };
   workspace: { worlds: WorldSummary[] };
 }

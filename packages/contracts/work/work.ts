@@ -1,3 +1,4 @@
+import type { MeetingTitle } from '#contracts/communications/meetings.ts';
 import type { ActivityEvent } from '#contracts/records/records.ts';
 
 // Days are YYYY-MM-DD on the company's calendar; a progress runs from 0 to 1.
@@ -259,7 +260,7 @@ export interface WorkCalendar {
 
 export interface CalendarEvents {
   /** `host` is true when the reader holds it. */
-  meetings: { id: string; title: string; status: string; startsAt: string; host: boolean }[];
+  meetings: (MeetingTitle & { id: string; status: string; startsAt: string; host: boolean })[];
   leave: { name: string; startsOn: string; endsOn: string }[];
 }
 

@@ -87,6 +87,13 @@ function restOfDay(caller: MemberContext): AdminOverview['today']['upcomingMeeti
       if (status !== 'scheduled' || !startsAt) return false;
       return dayOf(startsAt) === today && !hasPassed(caller.clock, endsAt ?? startsAt);
     })
-    .map(({ id, title, type, startsAt, status }) => ({ id, title, type, startsAt, status }))
+    .map(({ id, title, titleWithheld, type, startsAt, status }) => ({
+      id,
+      title,
+      titleWithheld,
+      type,
+      startsAt,
+      status,
+    }))
     .sort((one, other) => (one.startsAt ?? '').localeCompare(other.startsAt ?? ''));
 }

@@ -1,5 +1,6 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone, isoToZonedLocal } from '#contracts/time-zones.ts';
+import { titleIn } from '#rules/communications/withheld-title.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -24,8 +25,10 @@ const QUOTED_LINES = 12;
 export function meetingsOn(member: MemberContext, day: string, zone: string) {
   return (may(member, 'communications.read') ? meetingsFor(member) : [])
     .filter(({ self, type, status }) => self && type !== 'direct_call' && status !== 'cancelled')
-    .flatMap(({ id, title, startsAt }) =>
-      startsAt && isoToZonedLocal(startsAt, zone).startsWith(day) ? { id, title, startsAt } : [],
+    .flatMap(({ id, title, titleWithheld, startsAt }) =>
+      startsAt && isoToZonedLocal(startsAt, zone).startsWith(day)
+        ? { id, title, titleWithheld, startsAt }
+        : [],
     )
     .sort((one, other) => one.startsAt.localeCompare(other.startsAt));
 }
@@ -52,7 +55,10 @@ const listMeetings: AssistantSkill = {
     const today = dayInZone(timestamp(asker.clock), timezone);
     const day = addDays(today, /tomorrow|غد/i.test(text) ? 1 : 0);
     const date = formatMediumDate(day, language);
-    const meetings = meetingsOn(asker, day, timezone);
+    const meetings = meetingsOn(asker, day, timezone).map((meeting) => ({
+      ...meeting,
+      title: titleIn(language, meeting),
+    }));
     if (meetings.length === 0)
       return { text: say(`You have no meetings on ${date}.`, `لا اجتماعات لديك في ${date}.`) };
     const lines = meetings.map(

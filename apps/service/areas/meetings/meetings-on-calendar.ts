@@ -4,11 +4,11 @@ import { meetingsFor } from './meeting-views.ts';
 
 export const meetingsOnCalendar: Area['calendarEvents'] = (caller, { from, to }) => {
   const own = may(caller, 'communications.read') ? meetingsFor(caller) : [];
-  const meetings = own.flatMap(({ id, title, type, status, startsAt, self }) => {
+  const meetings = own.flatMap(({ id, title, titleWithheld, type, status, startsAt, self }) => {
     const day = startsAt?.slice(0, 10) ?? '';
     const isShown = self && type !== 'direct_call' && status !== 'cancelled';
     if (!startsAt || !isShown || day < from || day > to) return [];
-    return { id, title, status, startsAt, host: self.role === 'host' };
+    return { id, title, titleWithheld, status, startsAt, host: self.role === 'host' };
   });
   return { meetings };
 };

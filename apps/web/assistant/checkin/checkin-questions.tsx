@@ -1,5 +1,6 @@
 import { type Dispatch, type SetStateAction, useState } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
+import { withReaderTitle } from '#communications/meetings/reader-title.ts';
 import type { CheckinAnswer } from '#contracts/assistant/assistant-calls.ts';
 import { MAX_CHECKIN_NOTE_LENGTH } from '#contracts/assistant/assistant-limits.ts';
 import {
@@ -102,6 +103,7 @@ function Greeting({ view: { status, dayOff, meetings } }: { view: CheckinToday }
   const { time } = useCheckinDates();
   const name = useWorkspace().me.user.name.split(/\s/)[0] ?? '';
   const list = meetings
+    .map(withReaderTitle)
     .map(({ startsAt, title }) => `${time(startsAt)} ${isolateText(title)}`)
     .join(c('listJoin'));
   return (

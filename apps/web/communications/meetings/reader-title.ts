@@ -1,10 +1,7 @@
-import type { Meeting } from '#contracts/communications/meetings.ts';
+import type { MeetingTitle } from '#contracts/communications/meetings.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { WITHHELD_TITLE } from '#rules/communications/withheld-title.ts';
+import { titleIn } from '#rules/communications/withheld-title.ts';
 
-/** The service words what it withholds in the company's language, and the page in the reader's. */
-export function withReaderTitle<One extends Meeting>(meeting: One): One {
-  if (!meeting.titleWithheld) return meeting;
-  const { language } = usePreferences.getState();
-  return { ...meeting, title: WITHHELD_TITLE.text(language, 'privateMeeting') };
+export function withReaderTitle<One extends MeetingTitle>(meeting: One): One {
+  return { ...meeting, title: titleIn(usePreferences.getState().language, meeting) };
 }

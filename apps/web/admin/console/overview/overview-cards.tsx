@@ -3,6 +3,7 @@ import { Link } from 'react-router';
 import { NameCell } from '#admin/console/console-parts.tsx';
 import { WorldStatusChip } from '#admin/console/offices/office-parts.tsx';
 import { SETTINGS_TEXTS, useSettingsText } from '#admin/settings-texts.ts';
+import { withReaderTitle } from '#communications/meetings/reader-title.ts';
 import { isLeft } from '#communications/meetings/schedule-rules.ts';
 import type { AdminOverview, AttentionPoint } from '#contracts/company/admin.ts';
 import {
@@ -74,7 +75,7 @@ export function AttentionCard({ points, base }: { points: AttentionPoint[]; base
 export function TodayCard({ pendingApprovals, upcomingMeetings }: AdminOverview['today']) {
   const { s, language } = useSettingsText();
   const home = companyHomePath(useWorkspace().organizationId);
-  const meetings = upcomingMeetings.filter((meeting) => !isLeft(meeting));
+  const meetings = upcomingMeetings.filter((meeting) => !isLeft(meeting)).map(withReaderTitle);
   const approvals = pendingApprovals > 0 && (
     <Link className="vk-btn vk-btn-secondary vk-btn-sm" to={`${home}/people?tab=approvals`}>
       {`${s('pendingApprovals')}: ${pendingApprovals}`}

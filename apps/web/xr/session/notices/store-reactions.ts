@@ -1,4 +1,5 @@
 // What happens in the office while the wearer cannot see the flat screen.
+import { withReaderTitle } from '#communications/meetings/reader-title.ts';
 import { poll } from '#core/async/poll.ts';
 import { logger } from '#core/kit/logger.ts';
 import { type LiveState, useLiveStore } from '#core/live/live-store.ts';
@@ -101,7 +102,7 @@ async function lookForMeetings(
   const { org, me } = context;
   if (!org || !me || !isRevealed()) return;
   try {
-    const meetings = await productApi.meetings(org).list({ current: true });
+    const meetings = (await productApi.meetings(org).list({ current: true })).map(withReaderTitle);
     if (signal.aborted) return;
     for (const { kind, title } of watch.look(meetings, me.userId)) {
       const isCall = kind === 'ringing';
