@@ -1,5 +1,6 @@
 import { z } from 'zod';
-import { gives, takes, type Unread } from '#contracts/calls.ts';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
+import { version } from '#contracts/fields.ts';
 import type {
   ChannelSummary,
   ChatDrafts,
@@ -61,7 +62,10 @@ export const CHAT_CALLS = {
   'POST communications/channels': takes(ChannelInput).gives<Conversation>(),
   'POST communications/channels/:id/join': gives<Unread>(),
 
-  'PATCH communications/conversations/:id': takes(ConversationUpdateInput).gives<Unread>(),
+  'PATCH communications/conversations/:id': seeing(
+    { version },
+    takes(ConversationUpdateInput).gives<Unread>(),
+  ),
   'POST communications/conversations/:id/participants':
     takes(DirectConversationInput).gives<Unread>(),
   'DELETE communications/conversations/:id/participants': gives<Unread>(),

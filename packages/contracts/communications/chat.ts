@@ -1,3 +1,4 @@
+import type { LooselyVersioned } from '#contracts/fields.ts';
 /** Times are ISO texts in UTC with milliseconds, so that they can be compared as text. */
 
 /** The `channelKey` of the channel that holds the whole company. */
@@ -17,8 +18,8 @@ export type SearchContent = (typeof SEARCH_CONTENTS)[number];
 export type ChatPresence = 'online' | 'away' | 'dnd' | 'offline';
 export type ConversationKind = 'direct' | 'group' | 'channel';
 
-/** As one member sees it. */
-export interface Conversation {
+/** As one member sees it. Its version is that of topic and description. */
+export interface Conversation extends LooselyVersioned {
   id: string;
   kind: ConversationKind;
   channelKey?: string | null;

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { BookingCalls } from '#contracts/bookings/booking-calls.ts';
 import type { Caller } from '#contracts/calling/caller.ts';
+import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import type { CommunicationsCalls } from '#contracts/communications/communications-calls.ts';
 import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { FinanceCalls } from '#contracts/finance/finance-calls.ts';
@@ -51,7 +52,12 @@ test('a role starts from a standard one, and a change leaves the other fields al
   expect(narrowed).toEqual({ ...renamed, permissions: ['audit.read'], version });
 });
 
-type WholeCalls = AdminCalls & HrCalls & FinanceCalls & BookingCalls & CommunicationsCalls;
+type WholeCalls = AdminCalls &
+  HrCalls &
+  FinanceCalls &
+  BookingCalls &
+  CommunicationsCalls &
+  ChatCalls;
 type Call = Caller<WholeCalls>;
 type SaveWhole = (
   call: Call,
@@ -102,6 +108,14 @@ test.each<[string, (call: Call) => Promise<{ version?: number }>, SaveWhole]>([
     async (call) => ({ version: (await call('GET communications/status')()).policyVersion }),
     (call, one, seen) =>
       call('POST communications/policy')({ maxParticipants: 10 + Number(one) }, seen),
+  ],
+  [
+    'a room’s topic',
+    (call) => call('GET communications/conversations/general')(),
+    async (call, one, seen) => {
+      const { id } = await call('GET communications/conversations/general')();
+      return call('PATCH communications/conversations/:id')(id, { topic: one }, seen);
+    },
   ],
 ])('of two who saw the same, the second does not replace %s unseen', async (_, read, save) => {
   const call: Call = (await startAs('owner')).client.calls<WholeCalls>();

@@ -8,6 +8,7 @@ import { activeAt } from '#rules/communications/conversation-order.ts';
 import { meetingPolicyOf } from '#service/areas/meetings/meeting-policy.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
+import { withVersion } from '#service/frame/versions.ts';
 import { Roster } from './chat-people.ts';
 import {
   type Chatter,
@@ -58,6 +59,7 @@ export function conversationFor(
     visibility,
     topic,
     description,
+    version: aboutVersion(conversation),
     participants,
     lastMessage: lastMessageFor(reader, id, roster),
     unreadCount: unreadCountOf(reader, seat),
@@ -71,6 +73,10 @@ export function conversationFor(
     receipts,
     createdAt,
   };
+}
+
+export function aboutVersion({ topic, description }: StoredConversation): number {
+  return withVersion({ topic, description }).version;
 }
 
 /** A direct conversation is called after the other person. */

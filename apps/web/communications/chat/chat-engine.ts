@@ -20,6 +20,7 @@ import type {
   ParticipantSettingsInput,
   PollInput,
 } from '#contracts/communications/chat-forms.ts';
+import type { LooselyVersioned } from '#contracts/fields.ts';
 
 export type ChatSurface = 'panel' | 'dashboard' | 'world';
 type ChatStatus = 'loading' | 'ready' | 'error' | 'unavailable';
@@ -154,6 +155,12 @@ export interface ChatOperations {
   setPreferences(id: string, preferences: ConversationPreferencesInput): Run;
   participantSettings(id: string, patch: ParticipantSettingsInput): Run;
   updateConversation(id: string, patch: ConversationUpdateInput): Run;
+  /** Rejects, so that the form says why. */
+  describeConversation(
+    id: string,
+    about: Pick<ConversationUpdateInput, 'topic' | 'description'>,
+    seen: LooselyVersioned,
+  ): Promise<unknown>;
 
   browseChannels(): Promise<ChannelSummary[]>;
   pins(id: string): Promise<ChatMessage[]>;

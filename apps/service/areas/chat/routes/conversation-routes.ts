@@ -10,7 +10,11 @@ import {
   type StoredConversation,
   seatsOf,
 } from '#service/areas/chat/chat-records.ts';
-import { conversationFor, conversationsFor } from '#service/areas/chat/conversation-views.ts';
+import {
+  aboutVersion,
+  conversationFor,
+  conversationsFor,
+} from '#service/areas/chat/conversation-views.ts';
 import {
   addPeople,
   directConversation,
@@ -28,6 +32,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, notFound } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen } from '#service/frame/versions.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { DONE, exportsChats, reads, writes } from './guards.ts';
@@ -75,8 +80,9 @@ export function serveConversations({ company }: AreaHost): void {
   serve(
     'PATCH communications/conversations/:id',
     writes,
-    (c, { id, input: { archived, ...about } }) => {
+    (c, { id, input: { archived, ...about }, seen }) => {
       const { conversation, seat } = managedPlace(c.var, id);
+      refuseUnseen({ version: aboutVersion(conversation) }, seen);
       if (conversation.key === GENERAL_CHANNEL_KEY && (archived || about.title)) {
         throw conflict('BUILT_IN_CHANNEL', 'The general channel cannot be renamed or archived.');
       }

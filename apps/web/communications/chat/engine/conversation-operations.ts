@@ -102,6 +102,7 @@ export function lookups(session: ChatSession) {
     search: (query) => api.search(query),
     saved: () => api.saved(),
     scheduled: () => api.scheduled(),
+    describeConversation: (id, about, { version }) => api.update(id, about, { seen: { version } }),
     cancelScheduled: (id) => api.cancelScheduled(id),
     async memberSettings() {
       const settings = await api.memberSettings();

@@ -9,11 +9,6 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 
-interface About {
-  topic: string;
-  description: string;
-}
-
 interface AboutRoomProps {
   engine: ChatEngine;
   conversation: Conversation;
@@ -23,15 +18,14 @@ export function AboutRoom({ engine, conversation }: AboutRoomProps) {
   const t = useMessengerText();
   const { id, canManage } = conversation;
   const [isOpen, setOpen] = useState(false);
-  const form = useVersionedForm<About, Promise<unknown>, undefined>({
+  const form = useVersionedForm({
     values: { topic: conversation.topic ?? '', description: conversation.description ?? '' },
-    version: undefined,
+    version: conversation.version,
     loaded: conversation,
     keptAs: `chat/${id}/about`,
-    async save({ topic, description }) {
+    save({ topic, description }, version) {
       const about = { topic: topic.trim() || null, description: description.trim() || null };
-      const isSaved = await engine.updateConversation(id, about);
-      if (!isSaved) throw new Error('The chat has said why.');
+      return engine.describeConversation(id, about, { version });
     },
     reload: () => void engine.reload(),
   });
@@ -82,7 +76,7 @@ export function AboutRoom({ engine, conversation }: AboutRoomProps) {
           maxLength={CHAT_LIMITS.description}
         />
       </Field>
-      {form.hasConflict && <FormProblem form={form} />}
+      <FormProblem form={form} />
       <div>
         <Button size="sm" onClick={cancel}>
           {t('cancel')}
