@@ -296,8 +296,8 @@ test('photos in the text are listed, and go along when the mail is forwarded', a
       from,
       to: [],
       subject: 'Site photos',
-      text: 'There is the site: here, for 9 8',
-      html: '<p>There is the site: <a href="https://site.example/map">here</a>, for <strike>9</strike> 8</p><img src="cid:plan.png"><img src="cid:logo.png">',
+      text: '9 photos. There is the site: here, for 9 8',
+      html: '<p>9 photos. There is the site: <a href="https://site.example/map">here</a>, for <strike>9</strike> 8</p><img src="cid:plan.png"><img src="cid:logo.png">',
       attachments: [photo('plan.png', Buffer.alloc(50_000)), photo('logo.png', Buffer.alloc(900))],
       folder: 'inbox',
     }),
@@ -319,7 +319,7 @@ test('photos in the text are listed, and go along when the mail is forwarded', a
       attachments: [{ filename: 'plan.png', inline: false }],
       // Nor does the address of a link stay behind, or an old price look like the new one.
       html: expect.stringContaining(
-        'There is the site: <a href="https://site.example/map">here</a>, for <s>9</s> 8',
+        '>9 photos. There is the site: <a href="https://site.example/map">here</a>, for <s>9</s> 8',
       ),
     },
   ]);

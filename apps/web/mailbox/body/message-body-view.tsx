@@ -32,7 +32,7 @@ import './message-body.css';
 interface MessageBodyViewProps {
   mailbox: Mailbox;
   message: MailMessage;
-  onBody(body: MessageBody): void;
+  onBody(messageId: string, body: MessageBody): void;
 }
 
 export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewProps) {
@@ -48,8 +48,8 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   useReloadOn(wantsImages, resource);
   const { run, busy, notice, error } = useMailboxAction();
   useEffect(() => {
-    if (resource.data) onBody(resource.data);
-  }, [resource.data, onBody]);
+    if (resource.data) onBody(message.id, resource.data);
+  }, [message.id, resource.data, onBody]);
 
   async function trust() {
     const trusted = await run(

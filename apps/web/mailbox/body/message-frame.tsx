@@ -80,9 +80,14 @@ export function MessageFrame({
       if (needed > 0) setHeight(Math.min(needed + scrollbar + 4, MAX_HEIGHT));
     };
     measure();
-    // On paper nobody could scroll to what a narrower frame pushes out below.
+    // On paper nobody could scroll to what a narrower frame pushes out below, or to the side.
     const measureAt = (width: string) => () => {
       frame.style.width = width;
+      const { body, documentElement: page } = content;
+      body.style.zoom = '';
+      const excess = page.scrollWidth / page.clientWidth;
+      // Letters don't shrink quite as much as their lines.
+      if (width && excess > 1) body.style.zoom = String(0.97 / excess);
       flushSync(measure);
     };
     printing.current?.abort();

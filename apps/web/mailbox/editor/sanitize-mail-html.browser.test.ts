@@ -21,6 +21,15 @@ test.each([
     '<strike>9</strike> <del>8</del> <span style="text-decoration:line-through">7</span> 6',
     '<s>9</s> <s>8</s> <span><s>7</s></span> 6',
   ],
+  [
+    '<style>.x{text-decoration:line-through}</style><table><tr><td class="x">9</td><td>8</td></tr></table>',
+    '<table><tbody><tr><td><s>9</s></td><td>8</td></tr></tbody></table>',
+  ],
+  [
+    '<ul style="text-decoration:line-through"><li>9</li></ul><b style="font-weight:normal"><i>8</i></b>',
+    '<ul><li><s>9</s></li></ul><i>8</i>',
+  ],
+  ['<form style="text-decoration:line-through"><input name="childNodes"></form>a', 'a'],
   ['<ol start="3" type="a"><li>x</li></ol>', '<ol start="3" type="a"><li>x</li></ol>'],
   ['<form><input name="tagName">a</form><svg><a>b</a></svg>c', 'c'],
 ])('%s becomes %j', (html, cleaned) => {

@@ -21,16 +21,23 @@ const KEPT_VALUES: Record<string, RegExp> = {
   'TH colspan': /^\d+$/,
   'TH rowspan': /^\d+$/,
 };
+const STRUCK_OUT_CLASS = /\.([\w-]+)\s*\{[^{}]*text-decoration:[^;{}]*line-through/g;
 const DIRECTIONS = /^(rtl|ltr|auto)$/;
 
 // Its own, since hooks hold for all that a purifier cleans.
 const purifier = createPurifier();
-/** Programs strike out in three ways, and an old price may not look like the new one. */
+/** Programs strike out in many ways, and an old price may not look like the new one. */
 purifier.addHook('beforeSanitizeElements', (node) => {
-  if (!(node instanceof HTMLElement) || node.tagName === 'S') return;
+  if (!(node instanceof HTMLElement) || /^(?:S|FORM)$/.test(node.tagName)) return;
+  if (node.tagName === 'BODY') strikeOutByClass(node.ownerDocument);
+  // Some put all that is copied into one, which only names it.
+  if (node.tagName === 'B' && node.style.fontWeight === 'normal')
+    node.replaceWith(...node.childNodes);
   const isStruckOut =
     /^(?:DEL|STRIKE)$/.test(node.tagName) || /line-through/.test(node.style.textDecoration);
   if (!isStruckOut) return;
+  // No text stands between a table and its cells.
+  if (/^(?:TABLE|THEAD|TBODY|TR|UL|OL)$/.test(node.tagName)) return strikeOut(node.children);
   const struck = node.ownerDocument.createElement('s');
   struck.append(...node.childNodes);
   node.append(struck);
@@ -48,6 +55,17 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
   element.setAttribute('target', '_blank');
   element.setAttribute('rel', 'noopener noreferrer');
 });
+
+function strikeOut(elements: Iterable<Element>): void {
+  for (const element of elements) element.setAttribute('style', 'text-decoration:line-through');
+}
+
+/** As spreadsheets do with whole cells. */
+function strikeOutByClass(page: Document): void {
+  for (const { textContent } of page.querySelectorAll('style'))
+    for (const [, name = ''] of textContent.matchAll(STRUCK_OUT_CLASS))
+      strikeOut(page.getElementsByClassName(name));
+}
 
 /** For HTML that enters an editor. */
 export function sanitizeMailHtml(html: string): string {

@@ -1,5 +1,4 @@
 import { Forward, Paperclip, Reply, ReplyAll } from 'lucide-react';
-import { useState } from 'react';
 import type { MailMessage, MessageBody } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
@@ -33,22 +32,24 @@ interface MessageCardProps {
   message: MailMessage;
   expanded: boolean;
   canAnswer: boolean;
+  /** Once it was loaded. */
+  body: MessageBody | undefined;
+  onBody(messageId: string, body: MessageBody): void;
   onToggle(): void;
-  onCommand(kind: CardCommand, message: MailMessage, body?: MessageBody): void;
+  onCommand(kind: CardCommand, message: MailMessage): void;
 }
 
 export function MessageCard(props: MessageCardProps) {
-  const { mailbox, message, expanded, onToggle, onCommand } = props;
+  const { mailbox, message, expanded, body, onToggle, onCommand } = props;
   const { e, language } = useMailboxText();
   const abilities = useMailboxAbilities();
-  const [body, setBody] = useState<MessageBody>();
   const { from } = message;
   const name = addressLabel(from) || e('unknownSender');
   const time = formatDateTime(message.sentAt ?? message.receivedAt, language);
   const handOffs = HAND_OFFS.filter(({ needs }) => abilities[needs]).map(({ kind, label }) => ({
     key: kind,
     label: e(label),
-    onSelect: () => onCommand(kind, message, body),
+    onSelect: () => onCommand(kind, message),
   }));
   return (
     <article
@@ -73,7 +74,7 @@ export function MessageCard(props: MessageCardProps) {
       {expanded && (
         <div className="mb-card-body">
           <RecipientsLine mailboxAddress={mailbox.address} message={message} />
-          <MessageBodyView mailbox={mailbox} message={message} onBody={setBody} />
+          <MessageBodyView mailbox={mailbox} message={message} onBody={props.onBody} />
           <div className="mb-buttons">
             {props.canAnswer &&
               ANSWERS.map(([kind, label, Icon]) => (
@@ -83,7 +84,7 @@ export function MessageCard(props: MessageCardProps) {
                   icon={<Icon className="vk-mirror" />}
                   // Its files are known only then, and would stay behind without a word.
                   disabled={kind === 'forward' && !body}
-                  onClick={() => onCommand(kind, message, body)}
+                  onClick={() => onCommand(kind, message)}
                 >
                   {e(label)}
                 </SecondaryButton>

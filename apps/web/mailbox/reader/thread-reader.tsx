@@ -8,6 +8,7 @@ import type {
   MessageBody,
 } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -167,6 +168,10 @@ function OpenThread(
   const canReply = mailbox.access.send && answered !== undefined && !endsWithDraft;
   const news = unseen.find(({ outgoing }) => !outgoing);
   const { expanded, toggle } = useExpandedMessages(messages);
+  const [bodies, setBodies] = useState<Partial<Record<string, MessageBody>>>({});
+  const keepBody = useSteadyCallback((id: string, body: MessageBody) =>
+    setBodies((was) => ({ ...was, [id]: body })),
+  );
   const labels = folders.filter(
     ({ id, kind, specialUse }) =>
       kind === 'label' &&
@@ -174,14 +179,16 @@ function OpenThread(
       messages.some(({ folderIds }) => folderIds.includes(id)),
   );
 
-  function command(kind: CardCommand, message: MailMessage, body?: MessageBody) {
+  function command(kind: CardCommand, message: MailMessage, draftText?: string) {
     if (kind === 'task' || kind === 'ticket' || kind === 'crm')
       return props.onHandOff({ kind, message });
+    const body = bodies[message.id];
     const attachments = kind === 'forward' ? body?.attachments.filter(isFile) : undefined;
     onCompose({
       kind,
       mailboxId: mailbox.id,
       source: message,
+      draftText,
       sourceText: body?.text,
       sourceHtml: body?.html,
       attachments,
@@ -241,10 +248,7 @@ function OpenThread(
             state={assistant.state}
             onDismiss={assistant.clear}
             onUseAsReply={
-              canReply
-                ? (draftText) =>
-                    onCompose({ kind: 'reply', mailboxId: mailbox.id, source: answered, draftText })
-                : undefined
+              canReply ? (draftText) => command('reply', answered, draftText) : undefined
             }
           />
         )}
@@ -255,6 +259,8 @@ function OpenThread(
             message={message}
             expanded={expanded.includes(message.id)}
             canAnswer={detail.mailbox.access.send && !isDraft(message)}
+            body={bodies[message.id]}
+            onBody={keepBody}
             onToggle={() => toggle(message.id)}
             onCommand={command}
           />

@@ -1,48 +1,58 @@
+import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import { escapeHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 
 /** A stranger's mail may hold any number, and each is looked for in all of its text. */
 const MOST_MARKS = 200;
-const WEB_ADDRESS = /^(?:https?|mailto):/i;
+const BLOCK = /<(?:blockquote|br|div|h\d|li|p|pre|td|th)\b/g;
 
 /** A mail's text, whose links lead where they led in its HTML, and where an old price stays struck out. */
 export function quotedHtml(text: string, html: string | null | undefined): string {
-  // Nothing in a parsed document runs or loads.
-  const { body } = new DOMParser().parseFromString(html ?? '', 'text/html');
-  const marked = [...body.querySelectorAll<HTMLElement>('a[href], s, strike, del')];
+  // Words of two cells stand apart, as in the text.
+  const spaced = sanitizeMailHtml(html ?? '').replace(BLOCK, ' $&');
+  return withMarks(text, new DOMParser().parseFromString(spaced, 'text/html').body);
+}
+
+function withMarks(text: string, source: HTMLElement): string {
+  const marks = [...source.querySelectorAll<HTMLElement>('a[href], s')].slice(0, MOST_MARKS);
   const pieces: string[] = [];
   let done = 0;
   let last: HTMLElement | undefined;
-  for (const element of marked.slice(0, MOST_MARKS)) {
-    const words = wordsOf(element);
-    const place = words && !last?.contains(element) ? findWords(text, words, done) : -1;
-    if (place < 0) continue;
-    pieces.push(textToHtml(text.slice(done, place)), markedHtml(element, words));
+  const between = source.ownerDocument.createRange();
+  between.selectNodeContents(source);
+  for (const mark of marks) {
+    if (last?.contains(mark)) continue;
+    between.setEndBefore(mark);
+    const words = wordsOf(mark);
+    // The same number may stand before the one that is struck out.
+    const earlier = [...placesOf(words, inOneLine(between.toString()))].length;
+    const place = [...placesOf(words, text, done)][earlier];
+    if (place === undefined) continue;
+    const inner = withMarks(words, mark);
+    const address = mark.getAttribute('href');
+    pieces.push(
+      textToHtml(text.slice(done, place)),
+      address ? `<a href="${escapeHtml(address)}">${inner}</a>` : `<s>${inner}</s>`,
+    );
     done = place + words.length;
-    last = element;
+    last = mark;
+    between.setStartAfter(mark);
   }
   return pieces.join('') + textToHtml(text.slice(done));
 }
 
-function markedHtml(element: HTMLElement, words: string): string {
-  const address = element.getAttribute('href');
-  if (address === null) return `<s>${textToHtml(words)}</s>`;
-  if (!WEB_ADDRESS.test(address)) return textToHtml(words);
-  return `<a href="${escapeHtml(address)}">${textToHtml(words)}</a>`;
-}
+const inOneLine = (text: string) => text.replace(/\s+/g, ' ');
 
-function wordsOf(element: HTMLElement): string {
-  const words = element.textContent.trim() || element.querySelector('img')?.alt || '';
-  return words.replace(/\s+/g, ' ').trim();
+function wordsOf(mark: HTMLElement): string {
+  return inOneLine(mark.textContent.trim() || mark.querySelector('img')?.alt || '').trim();
 }
 
 /** "here" is not a part of "there". */
-function findWords(text: string, words: string, from: number): number {
+function* placesOf(words: string, text: string, from = 0): Generator<number> {
   const isLetter = (sign: string) => /[\p{L}\p{N}]/u.test(sign);
-  let place = text.indexOf(words, from);
-  while (
-    place >= 0 &&
-    (isLetter(text.charAt(place - 1)) || isLetter(text.charAt(place + words.length)))
-  )
-    place = text.indexOf(words, place + words.length);
-  return place;
+  if (!words) return;
+  for (let place = text.indexOf(words, from); place >= 0; ) {
+    const end = place + words.length;
+    if (!isLetter(text.charAt(place - 1)) && !isLetter(text.charAt(end))) yield place;
+    place = text.indexOf(words, end);
+  }
 }
