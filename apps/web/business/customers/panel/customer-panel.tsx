@@ -105,7 +105,7 @@ function Hero({ customer, onCreateInvoice, onNewDeal }: HeroProps) {
               {phone}
             </a>
           ) : (
-            <bdi>{phone}</bdi>
+            phone && <bdi>{phone}</bdi>
           )}
           {email && (
             <a className="cu-link" dir="ltr" href={`mailto:${email}`}>
