@@ -1,5 +1,5 @@
-/** What is soon typed again, such as a search or a password. */
-const GOES_FREELY = '[type="search"], [type="password"], [role="combobox"]';
+/** What is soon typed again, such as a search, a filter or a password. */
+const GOES_FREELY = 'search *, [type="search"], [type="password"], [role="combobox"]';
 /** Sent with their form. Outside of one, they act at once. */
 const CHOICES = 'form :is(select, [type="checkbox"], [type="radio"], [type="date"], [type="time"])';
 

@@ -26,8 +26,8 @@ async function refreshMemberships(): Promise<void> {
 
 /**
  * The membership for a page of `area`. A withdrawn right, or a module that was turned off, stays with
- * the page until the member goes elsewhere, for the sake of what they are typing there; the service refuses it from the first
- * moment. Home has nothing to type.
+ * the page until the member goes elsewhere, for the sake of what they are typing there; the service
+ * refuses it from the first moment. Home has nothing to type.
  */
 export function useRightsIn(area: string, membership: Membership): Membership {
   const [last, setLast] = useState({ area, membership, shown: membership });

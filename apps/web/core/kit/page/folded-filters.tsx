@@ -24,7 +24,7 @@ export function FoldedFilters({ label, count, children }: FoldedFiltersProps) {
       >
         {label} {count > 0 && <span className="app-count">{count}</span>}
       </Button>
-      <div>{children}</div>
+      <search aria-label={label}>{children}</search>
     </div>
   );
 }

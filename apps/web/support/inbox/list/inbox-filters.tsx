@@ -40,11 +40,11 @@ export function InboxFilters({ filters, onChange, lead }: InboxFiltersProps) {
         {!isOpen && clear}
       </div>
       {isOpen && (
-        <div className="sup-filters">
+        <search className="sup-filters" aria-label={s('ibFilters')}>
           <FilterControls filters={filters} onChange={onChange} />
           {/* In a place of its own: it comes when a tag is left for another filter, which must not move. */}
           {clear}
-        </div>
+        </search>
       )}
     </>
   );
