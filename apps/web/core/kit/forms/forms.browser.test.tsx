@@ -276,6 +276,31 @@ test('what a colleague puts back stays, though its former version returns with i
   expect(service.hall).toEqual({ ...hall, seats: 24 });
 });
 
+test('a form that is opened again before its save was loaded takes that for no colleague’s', async () => {
+  const save = vi.fn(async (_: Pick<Hall, 'name'>) => {});
+  const open = (name: string, version: number) =>
+    renderHook(
+      (now = { name, version }) =>
+        useVersionedForm({
+          values: { name: now.name },
+          version: now.version,
+          keptAs: 'hall',
+          save,
+          reload: vi.fn(),
+        }),
+      { initialProps: { name, version } },
+    );
+  const first = await open('Hall', 1);
+  await first.act(() => first.result.current.change({ name: 'Atrium' }));
+  await first.result.current.save();
+  await first.unmount();
+  const { result, act, rerender } = await open('Hall', 1);
+  await act(() => result.current.change({ name: 'Patio' }));
+  await rerender({ name: 'Atrium', version: 2 });
+  await result.current.save();
+  expect(save).toHaveBeenLastCalledWith({ name: 'Patio' }, 2);
+});
+
 test('a save whose answer was lost is not taken for a colleague’s', async () => {
   const { service, form, change, save } = await openHall();
   await change({ name: 'Atrium' });

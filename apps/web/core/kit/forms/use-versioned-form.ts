@@ -55,6 +55,10 @@ export function useVersionedForm<
   type Saving = Done<Awaited<Answer>> | undefined;
   const [edits, setEdits] = useKeptState<Edits<Values>>(record.keptAs);
   const [saved, setSaved] = useState<Saved<Values>>();
+  /** May arrive only when the form has been opened again, and is no colleague's. */
+  const [lastSaved, setLastSaved] = useKeptState<Values>(
+    record.keptAs && `${record.keptAs}/last-saved`,
+  );
   const action = useAction({ describe: record.describe });
   const loadAgain = useNextLoad(record);
   const isCatchingUp = saved !== undefined && saved.over === (record.version ?? record.loaded);
@@ -67,7 +71,8 @@ export function useVersionedForm<
   useQuestionBeforeClosing(isDirty, record.keptAs);
   const hasConflict = hasCode(action.failure, CONFLICT);
 
-  const isOvertaken = edits !== undefined && isOvertakenBy(edits, stored);
+  const isOvertaken =
+    edits !== undefined && isOvertakenBy(lastSaved ? withKnown(edits, lastSaved) : edits, stored);
 
   function change(more: Partial<Values>) {
     // What is being made is not to be typed over: it would get lost, or make another.
@@ -86,6 +91,7 @@ export function useVersionedForm<
       const isTypedOn = latest !== undefined && typedSince(latest, values) !== undefined;
       // Here, because the form itself may have gone meanwhile.
       setEdits((now) => now && typedSince(now, values));
+      setLastSaved(values);
       setSaved({ values, over: record.version ?? record.loaded });
       record.reload();
       return isTypedOn ? undefined : done(answer);
