@@ -45,6 +45,7 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
   const form = useVersionedForm({
     values: formOf(area, worlds),
     version: area ? area.version : 0,
+    keptAs: area && `visitor-area/${area.id}`,
     loaded: area ?? NEW_AREA,
     reload,
     save: (wanted, version) =>

@@ -58,6 +58,7 @@ export function RenameTemplateDialog({ template, reload, onClose }: RenameTempla
   const form = useVersionedForm({
     values: fieldsOf(template, 'name', 'description'),
     version: template.version,
+    keptAs: `sign-template/${template.id}`,
     save: ({ name, description }, version) =>
       api.renameTemplate(template.id, { version, name: name.trim(), description }),
     reload,
