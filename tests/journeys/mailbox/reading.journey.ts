@@ -125,6 +125,8 @@ test('a long conversation opens at its newest mail', async () => {
   await page.emulateMedia({ media: 'print' });
   const length = await page.evaluate(() => document.documentElement.scrollHeight);
   expect(length).toBeGreaterThan(2000);
+  await page.goto(mailbox('owner'));
+  await row(page, 'Lobby finishes').waitFor();
 });
 
 test('an answer that arrives below the fold is neither answered nor read until it was shown', async () => {
