@@ -1,5 +1,6 @@
 import { CalendarClock, Check, Flag, Play, TreePalm, Video } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
+import { withReaderTitle } from '#communications/meetings/reader-title.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
@@ -27,7 +28,12 @@ export function CalendarMarker({ entry }: { entry: CalendarEntry }) {
     }
     case 'meeting':
       return (
-        <TimedMarker {...entry.meeting} tone="info" icon={<Video />} opensAt="meetings?meeting=" />
+        <TimedMarker
+          {...withReaderTitle(entry.meeting)}
+          tone="info"
+          icon={<Video />}
+          opensAt="meetings?meeting="
+        />
       );
     case 'booking': {
       const { status, title, guest } = entry.booking;
