@@ -41,6 +41,8 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   const { t } = useWizardText();
   const may = useMay();
   const mayEdit = may('marketing.update');
+  // A row that is open already stays, for the sake of what is typed there.
+  const mayOpen = mayEdit && !campaign.archived;
   const mayApprove = may('marketing.approve');
   const state = useCampaignDraft(page);
   const checks = usePreSendChecks(campaign);
@@ -135,7 +137,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
         saveProblem={!openRow && <FormProblem form={state} />}
         missing={missing.map((row) => t(rowTitle(row)))}
         checks={checks}
-        onTest={mayEdit ? () => setIsTesting(true) : undefined}
+        onTest={mayOpen ? () => setIsTesting(true) : undefined}
       />
       {!mayEdit && <Callout>{t('readOnlyCampaign')}</Callout>}
       {campaign.archived && <Callout tone="warning">{t('archivedCampaign')}</Callout>}
@@ -152,7 +154,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
             busy={state.busy || starting.busy}
             problem={row === 'settings' && <InlineError error={starting.error} />}
             isOpen={mayEdit && openRow === row}
-            mayEdit={mayEdit}
+            mayEdit={mayOpen}
             onDesignShown={(templateId, version) => {
               shownDesigns.current = { ...shownDesigns.current, [templateId]: version };
             }}
@@ -165,7 +167,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
       <ChecksCard
         campaignId={campaign.id}
         checks={checks}
-        onStep={mayEdit ? (step) => void open(rowForStep(step)) : undefined}
+        onStep={mayOpen ? (step) => void open(rowForStep(step)) : undefined}
       />
       {isTesting && <TestSendDialog campaignId={campaign.id} onClose={() => setIsTesting(false)} />}
       {leaving.question}
