@@ -3,12 +3,13 @@ import { escapeHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 
 /** A stranger's mail may hold any number, and each is looked for in all of its text. */
 const MOST_MARKS = 200;
+const MOST_PLACES = 5000;
 const BLOCK = /<(?:blockquote|br|div|h\d|li|p|pre|td|th)\b/g;
 
 /** A mail's text, whose links lead where they led in its HTML, and where an old price stays struck out. */
 export function quotedHtml(text: string, html: string | null | undefined): string {
   // Words of two cells stand apart, as in the text.
-  const spaced = sanitizeMailHtml(html ?? '').replace(BLOCK, ' $&');
+  const spaced = inOneLine(sanitizeMailHtml(html ?? '').replace(BLOCK, ' $&'));
   return withMarks(text, new DOMParser().parseFromString(spaced, 'text/html').body);
 }
 
@@ -23,9 +24,7 @@ function withMarks(text: string, source: HTMLElement): string {
     if (last?.contains(mark)) continue;
     between.setEndBefore(mark);
     const words = wordsOf(mark);
-    // The same number may stand before the one that is struck out.
-    const earlier = [...placesOf(words, inOneLine(between.toString()))].length;
-    const place = [...placesOf(words, text, done)][earlier];
+    const place = placeAfter(placesOf(words, between.toString()), placesOf(words, text, done));
     if (place === undefined) continue;
     const inner = withMarks(words, mark);
     const address = mark.getAttribute('href');
@@ -46,11 +45,17 @@ function wordsOf(mark: HTMLElement): string {
   return inOneLine(mark.textContent.trim() || mark.querySelector('img')?.alt || '').trim();
 }
 
+/** The same number may stand before the one that is struck out. */
+function placeAfter(earlier: Iterator<number>, places: Iterable<number>): number | undefined {
+  for (const place of places) if (earlier.next().done) return place;
+  return undefined;
+}
+
 /** "here" is not a part of "there". */
 function* placesOf(words: string, text: string, from = 0): Generator<number> {
   const isLetter = (sign: string) => /[\p{L}\p{N}]/u.test(sign);
-  if (!words) return;
-  for (let place = text.indexOf(words, from); place >= 0; ) {
+  let place = words ? text.indexOf(words, from) : -1;
+  for (let count = 0; place >= 0 && count < MOST_PLACES; count += 1) {
     const end = place + words.length;
     if (!isLetter(text.charAt(place - 1)) && !isLetter(text.charAt(end))) yield place;
     place = text.indexOf(words, end);
