@@ -64,8 +64,11 @@ const GROUPS = [
   { name: 'schemas', test: SCHEMAS, minShareCount: 2 },
   // What the first requests of an office need, asked for at the click.
   { name: 'opening', test: /\/(opening-requests|surface-pictures)\.ts$/ },
-  // Also wanted without the engine: by the trial, the welcome and the studios.
-  { name: 'office-rules', test: /rules\/.*\/(world-codec|floor-geometry|looks)\.ts$/ },
+  // Also wanted without the engine: by the trial, the welcome, the studios and links for guests.
+  {
+    name: 'office-rules',
+    test: /rules\/.*\/(world-codec|floor-geometry|looks)\.ts$|\/floor-names\.ts$/,
+  },
   // The office and the headset's page are drawn with the same parts.
   { name: 'engine-parts', test: ENGINE_PARTS, minShareCount: 2 },
   // What the office's page and its layers share.

@@ -2,11 +2,13 @@ import { readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { publicPath } from '#content/shared/public-folder.ts';
+import { NAV_AREAS } from '#core/session/navigation-areas.ts';
 import { templateUrl } from '#rules/office/catalogue/templates.ts';
 import { requireAsset } from '#rules/office/editing/entities.ts';
 import { WorldSerializer } from '#rules/office/format/world-codec.ts';
 import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 import { MODEST, microphone } from '#tests/support/in-office.ts';
+import { PageWalker } from '#tests/support/tour/page-walker.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
 
@@ -45,6 +47,15 @@ test('the dashboard loads no area and nothing of the office', async () => {
   const { page, loaded } = await scriptsOf('/app/sample', 'owner');
   await page.locator('.ws-enter:enabled').waitFor();
   expect(unitsIn((await loaded()).text)).toEqual(['shared dictionary']);
+});
+
+test('no area of the dashboard fetches the 3D engine', async () => {
+  const { page, loaded } = await scriptsOf('/app/sample', 'owner');
+  for (const { area } of NAV_AREAS) {
+    await page.goto(url(`/app/sample/${area}`));
+    await new PageWalker(page).settle();
+  }
+  expect(unitsIn((await loaded()).text)).not.toContain('3D engine');
 });
 
 test('the office brings what the other pages leave out', async () => {
