@@ -5,7 +5,7 @@ import { defineConfig } from 'vitest/config';
 import { DATA_DIRECTORY, PUBLIC_DIRECTORY } from '#scripts/settings.ts';
 import { launchOptions } from '#tests/support/browser.ts';
 import { renderDesign } from '#tests/support/run/browser-commands.ts';
-import { SecondTries } from '#tests/support/run/second-tries.ts';
+import { FailuresLast } from '#tests/support/run/failures-last.ts';
 import { ToursFirst } from '#tests/support/run/tours-first.ts';
 
 const SOURCES = '{apps,packages,content,scripts,tests}';
@@ -14,7 +14,7 @@ const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`;
 // Limits are wide on purpose: tests wait for conditions, and 3D is drawn without a graphics card.
 export default defineConfig({
   test: {
-    reporters: ['default', new SecondTries()],
+    reporters: ['default', new FailuresLast()],
     sequence: { sequencer: ToursFirst },
     projects: [
       {
