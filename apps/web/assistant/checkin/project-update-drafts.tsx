@@ -4,7 +4,6 @@ import type { ProjectUpdateDraft } from '#contracts/assistant/checkins.ts';
 import { PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
 import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
@@ -13,6 +12,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { useCheckinDates } from './use-checkin-dates.ts';
 

@@ -1,6 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -8,6 +7,7 @@ import { RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { DisplayNameField, FormDrawer } from './form-drawer.tsx';
 
 interface AccountSettingsDrawerProps {

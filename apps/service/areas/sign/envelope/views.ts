@@ -6,6 +6,7 @@ import type {
   EnvelopeRecipient,
   EnvelopeSummary,
 } from '#contracts/sign/sign.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import {
   actingRecipients,
   activeRecipients,
@@ -127,37 +128,12 @@ function recipientFor(
   envelope: StoredEnvelope,
   recipient: StoredRecipient,
 ): EnvelopeRecipient {
-  const {
-    id,
-    role,
-    name,
-    email,
-    userId,
-    routingOrder,
-    locale,
-    status,
-    delivery,
-    viewedAt,
-    completedAt,
-    declinedAt,
-    declineReason,
-  } = recipient;
   return {
-    id,
-    role,
-    name,
-    email,
-    userId,
-    routingOrder,
-    locale,
-    status,
-    delivery,
-    viewedAt,
-    completedAt,
-    declinedAt,
-    declineReason,
-    internal: userId !== null,
-    isMe: userId === caller.account.id,
+    ...fieldsOf(recipient, 'id', 'role', 'name', 'email', 'userId', 'routingOrder', 'locale'),
+    ...fieldsOf(recipient, 'status', 'delivery', 'viewedAt', 'completedAt'),
+    ...fieldsOf(recipient, 'declinedAt', 'declineReason'),
+    internal: recipient.userId !== null,
+    isMe: recipient.userId === caller.account.id,
     identity: identityOf(caller, envelope, recipient),
   };
 }

@@ -6,7 +6,6 @@ import type { Language } from '#contracts/language.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { labelOf, ORGANIZATION_STATUS_LABELS } from '#core/administration/label-maps.ts';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -21,6 +20,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { regionOptions } from './region-rules.ts';
 

@@ -11,11 +11,11 @@ import {
 } from '#contracts/assistant/assistant.ts';
 import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 
 const SWITCHES = ['ailuneEnabled', 'voiceEnabled', 'proactiveEnabled'] as const;
 

@@ -1,5 +1,5 @@
 import { ApiError } from '#core/service/api-error.ts';
-import { fieldsOf } from './fields-of.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 
 /** Changes that wait to be saved, while what they are made to may be loaded anew beneath them. */
 export interface Edits<Values> {

@@ -1,6 +1,5 @@
 import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card } from '#core/kit/page/card.tsx';
@@ -11,6 +10,7 @@ import { useMay } from '#core/session/workspace.tsx';
 import { useSettingsApi } from '#mail/settings/settings-api.ts';
 import { SettingsFormView } from '#mail/settings/settings-form.tsx';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { BrandLook } from './brand-look.tsx';
 import { LogoField } from './logo-field.tsx';
 import { SocialLinksField } from './social-links-field.tsx';

@@ -1,6 +1,5 @@
 import type { Sender } from '#contracts/mail/sending/sending.ts';
 import type { MailSettings } from '#contracts/mail/settings/settings.ts';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -11,6 +10,7 @@ import { useMay } from '#core/session/workspace.tsx';
 import { useSettingsApi } from '#mail/settings/settings-api.ts';
 import { SettingsFormView } from '#mail/settings/settings-form.tsx';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { SendingDefaults } from './sending-defaults.tsx';
 
 export function GeneralSettings() {

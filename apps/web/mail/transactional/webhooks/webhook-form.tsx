@@ -7,7 +7,6 @@ import {
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -17,6 +16,7 @@ import {
   describeTransactionalError,
   useTransactionalText,
 } from '#mail/transactional/transactional-texts.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 
 const NEW_WEBHOOK = {
   url: '',

@@ -1,7 +1,6 @@
 import type { FormEvent } from 'react';
 import type { AttendancePolicy } from '#contracts/people/attendance.ts';
 import { POLICY_BOUNDS } from '#contracts/people/hr-limits.ts';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -14,6 +13,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import './settings-dialog.css';
 
 const NUMBER_FIELDS = [

@@ -1,12 +1,12 @@
 import type { SignWebhook } from '#contracts/sign/administration.ts';
 import { SIGN_WEBHOOK_EVENTS, type SignWebhookEvent } from '#contracts/sign/sign-enterprise.ts';
 import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
 import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
 import { signEnterpriseErrorMessage, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';

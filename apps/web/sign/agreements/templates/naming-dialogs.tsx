@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import type { SignTemplate } from '#contracts/sign/sign.ts';
 import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';

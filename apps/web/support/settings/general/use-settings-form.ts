@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { SupportSettings } from '#contracts/support/desk-setup.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
-import { fieldsOf } from '#core/kit/forms/fields-of.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { passOnRefusal } from '#support/settings/kit/settings-lookups.ts';
 import { useFieldProblems } from '#support/settings/kit/use-field-problems.ts';
 import { NOTICE_MS } from '#support/settings/kit/use-settings-action.ts';

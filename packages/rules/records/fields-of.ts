@@ -1,4 +1,4 @@
-/** What a form edits of a record. The service may refuse the rest, were a save to send it back. */
+/** What a form edits of a record, or somebody may see of it. The rest stays where it is. */
 export function fieldsOf<Item extends object, Name extends keyof Item>(
   record: Item,
   ...names: Name[]
