@@ -162,7 +162,8 @@ test('the browser’s Back takes no half-written dialog away', async ({ newVisit
     .getByRole('navigation')
     .getByRole('button', { name: /^Tasks/ })
     .click();
-  await page.getByRole('textbox', { name: 'Quick add task' }).waitFor();
+  // "My Work" has a "New task" too, and stands until the tasks are there.
+  await page.getByRole('searchbox', { name: 'Search tasks' }).waitFor();
   await button(page, 'New task').click();
   const name = page.getByLabel('Task name');
   await name.fill('Ring the printer');
