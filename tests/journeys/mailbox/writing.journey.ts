@@ -30,10 +30,14 @@ async function write(page: Page, words: string) {
 
 test('a reply whose answers get lost arrives once, with every word and its file', async () => {
   const page = await newVisitor({ as: 'owner' });
-  await page.goto(url(`${MAIL}/m/${sampleId('mailbox owner')}/t/${sampleId('mail thread lobby')}`));
-  await page.locator('.mb-card', { hasText: 'Kind regards' }).waitFor();
-  await button(page, 'Reply all').first().click();
   const composer = page.getByRole('dialog', { name: 'Reply' });
+  await page.route(/\/body\?/, (route) => route.abort());
+  await page.goto(url(`${MAIL}/m/${sampleId('mailbox owner')}/t/${sampleId('mail thread lobby')}`));
+  await button(page, 'Reply all').first().click();
+  await composer.getByText('Only its beginning is quoted').waitFor();
+  await button(composer, 'Close').click();
+  await page.unroute(/\/body\?/);
+  await button(page, 'Reply all').first().click();
   await composer.getByText('Kind regards').waitFor();
   await write(page, 'Delivery is');
   await loseNextAnswer(page, '**/drafts/*');

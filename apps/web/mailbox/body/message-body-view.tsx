@@ -15,14 +15,13 @@ import {
 import { linkifyText } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
-import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { fetchBody, useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import {
   hasTurnedLines,
   KEPT_WHOLE,
   markLines,
   textDirection,
-  withBreaks,
 } from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
 import { partsOf } from './long-texts.ts';
@@ -39,11 +38,8 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const [wantsImages, setWantsImages] = useState(false);
-  const fetchBody = useSteadyCallback(async () => {
-    const body = await api.body(mailbox.id, message.id, wantsImages);
-    return { ...body, html: body.html && withBreaks(body.html), text: withBreaks(body.text) };
-  });
-  const resource = useMailboxResource(() => fetchBody(), [api, mailbox.id, message.id]);
+  const load = useSteadyCallback(() => fetchBody(api, mailbox.id, message.id, wantsImages));
+  const resource = useMailboxResource(() => load(), [api, mailbox.id, message.id]);
   // The words stay while the pictures load, and when they don't.
   useReloadOn(wantsImages, resource);
   const { run, busy, notice, error } = useMailboxAction();

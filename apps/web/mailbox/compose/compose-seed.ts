@@ -1,4 +1,10 @@
-import type { DraftKind, MailAttachment, MailDraft, MailMessage } from '#contracts/mailbox/mail.ts';
+import type {
+  DraftKind,
+  MailAttachment,
+  MailDraft,
+  MailMessage,
+  MessageBody,
+} from '#contracts/mailbox/mail.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import type { DraftSession } from '#mailbox/compose/draft/draft-session.ts';
 import { isFile } from '#mailbox/kit/attachment-rules.ts';
@@ -9,11 +15,9 @@ export interface ComposeSeed {
   kind: DraftKind;
   mailboxId: string;
   source?: MailMessage;
-  /** The source's text, where it was loaded. */
-  sourceText?: string;
-  /** Its HTML, which alone says where the links in its text lead. */
-  sourceHtml?: string | null;
-  /** What a forward carries along, or the draft's own files in its order. */
+  /** Still on its way where somebody answers at once; null where it could not be loaded. */
+  sourceBody?: MessageBody | Promise<MessageBody | null>;
+  /** The draft's own files in its order. */
   attachments?: MailAttachment[];
   /** Saved earlier; the composer goes on with it. */
   draft?: MailDraft;

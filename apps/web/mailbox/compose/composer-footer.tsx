@@ -33,7 +33,11 @@ interface PartProps {
   state: ComposeState;
 }
 
-export function ComposerNotes({ session, state }: PartProps) {
+export function ComposerNotes({
+  session,
+  state,
+  lacksSource,
+}: PartProps & { lacksSource: boolean }) {
   const { e, language } = useMailboxText();
   const { fields, failure, outbound } = state;
   // It is said as soon as a picture is pasted, and no longer than it stands there.
@@ -46,6 +50,7 @@ export function ComposerNotes({ session, state }: PartProps) {
   return (
     <div className="mb-composer-notes">
       {fields.attachments.length > 0 && <Attachments {...{ session, state }} />}
+      {lacksSource && <Callout tone="warning">{e('sourceNotLoaded')}</Callout>}
       {problems.length > 0 && (
         <Callout tone="error">
           <ul>

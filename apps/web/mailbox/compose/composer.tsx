@@ -1,11 +1,12 @@
 import { Maximize2, Minimize2, Minus, X } from 'lucide-react';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { Suspense, use, useEffect, useEffectEvent, useState } from 'react';
 import { useStore } from 'zustand';
 import type { DraftKind } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
+import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -30,17 +31,36 @@ export interface ComposerProps {
 }
 
 export function Composer(props: ComposerProps) {
-  const session = useDraftSession(props.seed, props.mailboxes);
-  return <ComposerWindow key={session.id} session={session} {...props} />;
+  const { e } = useMailboxText();
+  const loading = (
+    <section className="mb-composer" data-mode="min">
+      <OverlayLoading label={e('bodyLoading')} />
+    </section>
+  );
+  return (
+    <Suspense fallback={loading}>
+      <BegunMail {...props} />
+    </Suspense>
+  );
+}
+
+function BegunMail(props: ComposerProps) {
+  const { sourceBody } = props.seed;
+  const body = sourceBody instanceof Promise ? use(sourceBody) : sourceBody;
+  const session = useDraftSession(props.seed, body, props.mailboxes);
+  return (
+    <ComposerWindow key={session.id} session={session} lacksSource={body === null} {...props} />
+  );
 }
 
 function ComposerWindow({
   session,
+  lacksSource,
   seed,
   mailboxes,
   onClose,
   onSent,
-}: ComposerProps & { session: DraftSession }) {
+}: ComposerProps & { session: DraftSession; lacksSource: boolean }) {
   const { e } = useMailboxText();
   useFocusReturn();
   const state = useStore(session.store);
@@ -87,7 +107,7 @@ function ComposerWindow({
       </div>
       <div className="mb-composer-content" hidden={mode === 'min'}>
         <ComposerFields {...{ session, state, mailboxes }} />
-        <ComposerNotes {...{ session, state }} />
+        <ComposerNotes {...{ session, state, lacksSource }} />
         <ComposerFooter {...{ session, state, onClose }} />
       </div>
     </section>

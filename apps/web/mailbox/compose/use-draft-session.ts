@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import type { MessageBody } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { closeBeforeQuit } from '#core/desktop/before-quit.ts';
 import { onInterruptionEnd } from '#core/session/interruption.ts';
@@ -16,7 +17,11 @@ const shown = new WeakSet<DraftSession>();
  * A seed has one session, for as long as anybody holds the seed. However its window goes away (it
  * is closed, another takes its place, the page is left), what was written is saved or comes back.
  */
-export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]): DraftSession {
+export function useDraftSession(
+  seed: ComposeSeed,
+  sourceBody: MessageBody | null | undefined,
+  mailboxes: readonly Mailbox[],
+): DraftSession {
   const api = useMailboxApi();
   const author = useAuthor();
   const { language } = useMailboxText();
@@ -26,7 +31,7 @@ export function useDraftSession(seed: ComposeSeed, mailboxes: readonly Mailbox[]
   function begin() {
     const { draft, mailboxId } = seed;
     const earlier = draft && { id: draft.id, version: draft.version, mailboxId };
-    return new DraftSession(api, seedFields(seed, mailboxes, language), earlier);
+    return new DraftSession(api, seedFields(seed, sourceBody, mailboxes, language), earlier);
   }
 
   useEffect(() => {

@@ -32,15 +32,13 @@ interface MessageCardProps {
   message: MailMessage;
   expanded: boolean;
   canAnswer: boolean;
-  /** Once it was loaded. */
-  body: MessageBody | undefined;
   onBody(messageId: string, body: MessageBody): void;
   onToggle(): void;
   onCommand(kind: CardCommand, message: MailMessage): void;
 }
 
 export function MessageCard(props: MessageCardProps) {
-  const { mailbox, message, expanded, body, onToggle, onCommand } = props;
+  const { mailbox, message, expanded, onToggle, onCommand } = props;
   const { e, language } = useMailboxText();
   const abilities = useMailboxAbilities();
   const { from } = message;
@@ -82,8 +80,6 @@ export function MessageCard(props: MessageCardProps) {
                   key={kind}
                   size="sm"
                   icon={<Icon className="vk-mirror" />}
-                  // Its files are known only then, and would stay behind without a word.
-                  disabled={kind === 'forward' && !body}
                   onClick={() => onCommand(kind, message)}
                 >
                   {e(label)}

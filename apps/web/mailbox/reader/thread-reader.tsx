@@ -24,7 +24,6 @@ import {
 } from '#mailbox/hand-offs/assistant.tsx';
 import { CustomerMatchPanel } from '#mailbox/hand-offs/customer-match-panel.tsx';
 import { TaskFromMailDialog, TicketFromMailDialog } from '#mailbox/hand-offs/record-dialogs.tsx';
-import { isFile } from '#mailbox/kit/attachment-rules.ts';
 import {
   MailboxErrorLine,
   MailboxNotice,
@@ -34,7 +33,7 @@ import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { ActionButton } from '#mailbox/list/action-button.tsx';
-import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { fetchBody, useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
@@ -148,6 +147,7 @@ function OpenThread(
   },
 ) {
   const { e } = useMailboxText();
+  const api = useMailboxApi();
   const { mailbox, threadId, detail, folders, onCompose } = props;
   const { thread, messages } = detail;
   const subject = withoutDirections(thread.subject);
@@ -182,17 +182,9 @@ function OpenThread(
   function command(kind: CardCommand, message: MailMessage, draftText?: string) {
     if (kind === 'task' || kind === 'ticket' || kind === 'crm')
       return props.onHandOff({ kind, message });
-    const body = bodies[message.id];
-    const attachments = kind === 'forward' ? body?.attachments.filter(isFile) : undefined;
-    onCompose({
-      kind,
-      mailboxId: mailbox.id,
-      source: message,
-      draftText,
-      sourceText: body?.text,
-      sourceHtml: body?.html,
-      attachments,
-    });
+    const sourceBody =
+      bodies[message.id] ?? fetchBody(api, mailbox.id, message.id).catch(() => null);
+    onCompose({ kind, mailboxId: mailbox.id, source: message, draftText, sourceBody });
   }
 
   return (
@@ -259,7 +251,6 @@ function OpenThread(
             message={message}
             expanded={expanded.includes(message.id)}
             canAnswer={detail.mailbox.access.send && !isDraft(message)}
-            body={bodies[message.id]}
             onBody={keepBody}
             onToggle={() => toggle(message.id)}
             onCommand={command}

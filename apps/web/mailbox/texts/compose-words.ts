@@ -23,6 +23,10 @@ export const COMPOSE_WORDS = {
   uploadFailed: ['Not attached', 'لم يُرفق'],
   forwarded: ['From the original', 'من الرسالة الأصلية'],
   removeAttachment: ['Remove {name}', 'إزالة {name}'],
+  sourceNotLoaded: [
+    'The original message could not be loaded. Only its beginning is quoted, and its files are missing.',
+    'تعذّر تحميل الرسالة الأصلية. لم يُقتبس إلا أولها، ولم تُضف ملفاتها.',
+  ],
   invalidAddress: ['“{value}” is not an email address.', '«{value}» ليس عنوان بريد صالحًا.'],
   needRecipient: ['Add at least one recipient.', 'أضف مستلمًا واحدًا على الأقل.'],
   tooManyRecipients: [

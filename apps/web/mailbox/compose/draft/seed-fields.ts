@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import type { MailAttachment, MailDraft } from '#contracts/mailbox/mail.ts';
+import type { MailAttachment, MailDraft, MessageBody } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
 import {
@@ -9,12 +9,14 @@ import {
   replySubject,
 } from '#mailbox/compose/reply-rules.ts';
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
+import { isFile } from '#mailbox/kit/attachment-rules.ts';
 import { lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 import type { ComposeFields } from './compose-fields.ts';
 import { quotedHtml } from './quoted-html.ts';
 
 export function seedFields(
   seed: ComposeSeed,
+  sourceBody: MessageBody | null | undefined,
   mailboxes: readonly Mailbox[],
   language: Language,
 ): ComposeFields {
@@ -36,7 +38,7 @@ export function seedFields(
   };
   if (!source) return blank;
 
-  const quoted = quotedHtml(seed.sourceText || source.snippet, seed.sourceHtml);
+  const quoted = quotedHtml(sourceBody?.text || source.snippet, sourceBody?.html);
   const answer = { ...blank, kind, sourceMessageId: source.id };
   if (kind === 'forward') {
     const blocks = [textToHtml(forwardHeader(source, language)), quoted].map(
@@ -46,13 +48,15 @@ export function seedFields(
       ...answer,
       subject: replySubject(source.subject, 'forward'),
       bodyHtml: start + blocks.join(''),
-      attachments: (seed.attachments ?? []).map(({ id, filename, sizeBytes }) => ({
-        key: id,
-        filename,
-        sizeBytes,
-        status: 'ready',
-        ref: { messageId: source.id, attachmentId: id },
-      })),
+      attachments: (sourceBody?.attachments ?? [])
+        .filter(isFile)
+        .map(({ id, filename, sizeBytes }) => ({
+          key: id,
+          filename,
+          sizeBytes,
+          status: 'ready',
+          ref: { messageId: source.id, attachmentId: id },
+        })),
     };
   }
   return {
