@@ -7,6 +7,7 @@ test.each([
     'Cedar\nOffice 4\n\nDubai',
   ],
   ['<p>Hello</p><p>World</p>', 'Hello\n\nWorld'],
+  ['<dl><dt>Sofa</dt><dd>12<sup>99</sup></dd></dl>', 'Sofa\n12⁹⁹'],
   ['a<br>b<blockquote>c</blockquote>', 'a\nb\n\nc'],
   [
     '<table><tr><td>VAT</td><td>5%</td></tr><tr><td>Total</td><td>9 &euro;</td></tr></table>',

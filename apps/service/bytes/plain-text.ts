@@ -11,8 +11,13 @@ const FILLER = /(?:[ \u00a0\u00ad\u200b\u200c\u2007\ufeff]|\u034f){2,}/g;
 const ESCAPED: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&quot;': '"', '&amp;': '&' };
 // Where blocks begin and end. Next to each other, they are one break.
 const [LINE, PARAGRAPH] = ['\ue000', '\ue001'];
-const LINES = /<\/?(?:div|li|tr|center|hr)\b[^<>]*>/gi;
+const LINES =
+  /<\/?(?:div|li|tr|center|hr|address|article|aside|d[dlt]|fig(?:caption|ure)|footer|header|main|nav|section|summary)\b[^<>]*>/gi;
 const PARAGRAPHS = /<\/?(?:p|h\d|ul|ol|table|blockquote|pre)\b[^<>]*>/gi;
+
+/** In a plain line, "12<sup>99</sup>" would be a hundred times as much. */
+const RAISED = /<sup\b[^<>]*>(\d+)<\/sup>/gi;
+const raise = (digits: string) => digits.replace(/\d/g, (one) => '⁰¹²³⁴⁵⁶⁷⁸⁹'.charAt(Number(one)));
 
 /** The text part of a mail that has none: for lists, quotes and searches. */
 export function plainTextOf(html: string): string {
@@ -20,6 +25,7 @@ export function plainTextOf(html: string): string {
   const marked = html
     .replace(/[\s\ue000\ue001]+/g, ' ')
     .replace(PICTURES, ' $1$2 ')
+    .replace(RAISED, (_, digits) => raise(digits))
     .replace(LINES, `${LINE}$&${LINE}`)
     .replace(PARAGRAPHS, `${PARAGRAPH}$&${PARAGRAPH}`)
     .replace(/<br\b[^<>]*>/gi, '$&\n')

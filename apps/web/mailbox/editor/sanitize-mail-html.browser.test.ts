@@ -18,8 +18,8 @@ test.each([
   ],
   ['<font>a</font><script>b</script><style>c</style><!--d-->e', 'ae'],
   [
-    '<strike>9</strike> <del>8</del> <span style="text-decoration:line-through">7</span> 6',
-    '<s>9</s> <s>8</s> <span><s>7</s></span> 6',
+    '<strike>9</strike> <del>8</del> <span style="text-decoration:line-through">7</span> 6<sup>50</sup>',
+    '<s>9</s> <s>8</s> <span><s>7</s></span> 6<sup>50</sup>',
   ],
   [
     '<style>.x{text-decoration:line-through}</style><table><tr><td class="x">9</td><td>8</td></tr></table>',
@@ -30,6 +30,10 @@ test.each([
     '<ul><li><s>9</s></li></ul><i>8</i>',
   ],
   ['<form style="text-decoration:line-through"><input name="childNodes"></form>a', 'a'],
+  [
+    '<dl><dt>Sofa</dt><dd>9</dd></dl><table><tr style="display:none"><td>Cost</td></tr></table>',
+    '<div><div>Sofa</div><div>9</div></div><table><tbody></tbody></table>',
+  ],
   ['<ol start="3" type="a"><li>x</li></ol>', '<ol start="3" type="a"><li>x</li></ol>'],
   ['<form><input name="tagName">a</form><svg><a>b</a></svg>c', 'c'],
 ])('%s becomes %j', (html, cleaned) => {

@@ -1,9 +1,12 @@
 import createPurifier from 'dompurify';
 
 const ALLOWED =
-  'a b strong i em u s br p div span ul ol li blockquote pre code h1 h2 h3 h4 table thead tbody tr td th hr img'.split(
+  'a b strong i em u s sub sup br p div span ul ol li blockquote pre code h1 h2 h3 h4 table thead tbody tr td th hr img'.split(
     ' ',
   );
+/** They go as well, but what they say keeps a line of its own. */
+const LINES =
+  /^(?:ADDRESS|ARTICLE|ASIDE|CENTER|D[DLT]|DETAILS|FIGCAPTION|FIGURE|FOOTER|H[56]|HEADER|MAIN|NAV|SECTION|SUMMARY)$/;
 /** They go with their content; of any other element, the content stays. */
 const DROPPED =
   'script style iframe object embed template noscript svg math head title meta link form input button textarea select'.split(
@@ -26,21 +29,21 @@ const DIRECTIONS = /^(rtl|ltr|auto)$/;
 
 // Its own, since hooks hold for all that a purifier cleans.
 const purifier = createPurifier();
-/** Programs strike out in many ways, and an old price may not look like the new one. */
 purifier.addHook('beforeSanitizeElements', (node) => {
-  if (!(node instanceof HTMLElement) || /^(?:S|FORM)$/.test(node.tagName)) return;
-  if (node.tagName === 'BODY') strikeOutByClass(node.ownerDocument);
+  // The fields of a form stand in for its own properties.
+  if (!(node instanceof HTMLElement) || node.tagName === 'FORM') return;
+  const { tagName, style } = node;
+  // Spreadsheets copy the rows that they hide, too.
+  if (style.display === 'none') return node.remove();
+  if (tagName === 'BODY') strikeOutByClass(node.ownerDocument);
   // Some put all that is copied into one, which only names it.
-  if (node.tagName === 'B' && node.style.fontWeight === 'normal')
-    node.replaceWith(...node.childNodes);
-  const isStruckOut =
-    /^(?:DEL|STRIKE)$/.test(node.tagName) || /line-through/.test(node.style.textDecoration);
-  if (!isStruckOut) return;
+  if (tagName === 'B' && style.fontWeight === 'normal') node.replaceWith(...node.childNodes);
+  if (LINES.test(tagName)) wrapContent(node, 'div');
+  // Programs strike out in many ways, and an old price may not look like the new one.
+  if (!/^(?:DEL|STRIKE)$/.test(tagName) && !/line-through/.test(style.textDecorationLine)) return;
   // No text stands between a table and its cells.
-  if (/^(?:TABLE|THEAD|TBODY|TR|UL|OL)$/.test(node.tagName)) return strikeOut(node.children);
-  const struck = node.ownerDocument.createElement('s');
-  struck.append(...node.childNodes);
-  node.append(struck);
+  if (/^(?:TABLE|THEAD|TBODY|TR|UL|OL)$/.test(tagName)) strikeOut(node.children);
+  else if (tagName !== 'S') wrapContent(node, 's');
 });
 purifier.addHook('uponSanitizeAttribute', ({ tagName }, attribute) => {
   const { attrName, attrValue } = attribute;
@@ -55,6 +58,12 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
   element.setAttribute('target', '_blank');
   element.setAttribute('rel', 'noopener noreferrer');
 });
+
+function wrapContent(element: HTMLElement, tagName: 'div' | 's'): void {
+  const wrapper = element.ownerDocument.createElement(tagName);
+  wrapper.append(...element.childNodes);
+  element.append(wrapper);
+}
 
 function strikeOut(elements: Iterable<Element>): void {
   for (const element of elements) element.setAttribute('style', 'text-decoration:line-through');

@@ -10,10 +10,15 @@ const BLOCK = /<(?:blockquote|br|div|h\d|li|p|pre|td|th)\b/g;
 export function quotedHtml(text: string, html: string | null | undefined): string {
   // Words of two cells stand apart, as in the text.
   const spaced = inOneLine(sanitizeMailHtml(html ?? '').replace(BLOCK, ' $&'));
-  return withMarks(text, new DOMParser().parseFromString(spaced, 'text/html').body);
+  return withMarks(
+    text.replaceAll('\r\n', '\n'),
+    new DOMParser().parseFromString(spaced, 'text/html').body,
+  );
 }
 
 function withMarks(text: string, source: HTMLElement): string {
+  // A text part is often broken into short lines, also within a link.
+  const line = text.replace(/\s/g, ' ');
   const marks = [...source.querySelectorAll<HTMLElement>('a[href], s')].slice(0, MOST_MARKS);
   const pieces: string[] = [];
   let done = 0;
@@ -24,15 +29,16 @@ function withMarks(text: string, source: HTMLElement): string {
     if (last?.contains(mark)) continue;
     between.setEndBefore(mark);
     const words = wordsOf(mark);
-    const place = placeAfter(placesOf(words, between.toString()), placesOf(words, text, done));
+    const place = placeAfter(placesOf(words, between.toString()), placesOf(words, line, done));
     if (place === undefined) continue;
-    const inner = withMarks(words, mark);
+    const end = place + words.length;
+    const inner = withMarks(text.slice(place, end), mark);
     const address = mark.getAttribute('href');
     pieces.push(
       textToHtml(text.slice(done, place)),
       address ? `<a href="${escapeHtml(address)}">${inner}</a>` : `<s>${inner}</s>`,
     );
-    done = place + words.length;
+    done = end;
     last = mark;
     between.setStartAfter(mark);
   }
