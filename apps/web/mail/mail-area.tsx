@@ -1,5 +1,6 @@
 import { type ReactNode, Suspense } from 'react';
-import { Navigate, Outlet, Route, Routes } from 'react-router';
+import { Navigate, Outlet, Route, Routes, useLocation } from 'react-router';
+import { firstSegment, pathBelow } from '#core/administration/admin-rules.ts';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Page } from '#core/kit/page/page.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
@@ -121,12 +122,13 @@ function EditorFrame() {
 }
 
 function PageFrame() {
+  const page = firstSegment(pathBelow(useMailPath()(), useLocation().pathname));
   return (
     <div data-mail-area="">
       <Page>
         <MailSections>
           <MailTabbar>
-            <OnDemand />
+            <OnDemand key={page} />
           </MailTabbar>
         </MailSections>
       </Page>
@@ -134,6 +136,7 @@ function PageFrame() {
   );
 }
 
+/** With a page's key, or what is written on the page that one leaves would go once the next is there. */
 function OnDemand({ children = <Outlet /> }: { children?: ReactNode }) {
   const { t } = useMailText();
   return (

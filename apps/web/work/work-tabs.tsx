@@ -53,7 +53,7 @@ export function WorkTabs() {
         {isOffered[current] === false && current !== 'team' ? (
           <NotPermitted />
         ) : (
-          <WhileLoading>
+          <WhileLoading key={current}>
             <Outlet />
           </WhileLoading>
         )}
@@ -62,6 +62,7 @@ export function WorkTabs() {
   );
 }
 
+/** With a page's key, or what is written on the page that one leaves would go once the next is there. */
 export function WhileLoading({ children }: { children: ReactNode }) {
   return <Suspense fallback={<LoadingLine />}>{children}</Suspense>;
 }

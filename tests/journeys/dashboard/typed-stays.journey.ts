@@ -155,15 +155,25 @@ test('what is written for a task can be read on after a colleague has archived i
   await page.getByText('They open at nine').waitFor();
 });
 
-test('the browser’s Back takes no half-written dialog away', async ({ newVisitor, expect }) => {
+test('neither the browser’s Back nor a slow line takes a half-written dialog away', async ({
+  newVisitor,
+  expect,
+}) => {
   const page = await newVisitor({ as: 'sales' });
   await page.goto(url('/app/sample/work'));
+  await button(page, 'New task').waitFor();
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.route('**/tasks-view*.js', (route) => arrival.then(() => route.continue()));
   await page
     .getByRole('navigation')
     .getByRole('button', { name: /^Tasks/ })
     .click();
-  // "My Work" has a "New task" too, and stands until the tasks are there.
-  await page.getByRole('searchbox', { name: 'Search tasks' }).waitFor();
+  // Nor does a page that comes late, since nothing can be opened on the one that was left.
+  await button(page, 'New task').waitFor({ state: 'detached' });
+  arrive();
   await button(page, 'New task').click();
   const name = page.getByLabel('Task name');
   await name.fill('Ring the printer');

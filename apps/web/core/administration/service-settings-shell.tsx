@@ -1,7 +1,8 @@
 import { ArrowLeft, Settings } from 'lucide-react';
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, Suspense, useEffect, useRef } from 'react';
 import { Link, Navigate, Route, Routes, useLocation, useNavigate } from 'react-router';
 import { Page } from '#core/kit/page/page.tsx';
+import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
@@ -50,10 +51,16 @@ export function ServiceSettingsShell({ service, icons, children }: ServiceSettin
   if (!firstPage) return <Navigate to={home} replace />;
 
   const page = (
-    <Routes>
-      {children}
-      <Route path="*" element={<Navigate to={`${base}/${servicePageKey(firstPage)}`} replace />} />
-    </Routes>
+    // With the key for the same reason as in the administration.
+    <Suspense key={current} fallback={<SkeletonLines />}>
+      <Routes>
+        {children}
+        <Route
+          path="*"
+          element={<Navigate to={`${base}/${servicePageKey(firstPage)}`} replace />}
+        />
+      </Routes>
+    </Suspense>
   );
   return (
     <Page className="svc-settings app-admin app-admin-in-sidebar">

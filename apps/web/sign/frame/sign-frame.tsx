@@ -35,7 +35,7 @@ export function SignFrame({ waiting, onCreate }: { waiting?: number; onCreate?()
     <Page>
       <PageHeader service title={s('sign')} lead={s('signLead')} actions={action} />
       <PageSections<string> {...useSignNav(segment, waiting)}>
-        <OnDemand>
+        <OnDemand key={segment}>
           <Outlet />
         </OnDemand>
       </PageSections>
@@ -54,6 +54,7 @@ export function BesideNavigation({ waiting, children }: { waiting?: number; chil
   return children;
 }
 
+/** With a page's key, or what is written on the page that one leaves would go once the next is there. */
 export function OnDemand({ children }: { children: ReactNode }) {
   const { s } = useSignText();
   const loading = (
