@@ -23,7 +23,10 @@ interface VersionedFormOptions<Values, Answer, Version> {
   version: Version;
   /** The record itself, where it may lack a version: tells one load from the next. */
   loaded?: object;
-  /** Names the record, as for `useKeptState`: unsaved changes then outlast the form. */
+  /**
+   * Names the record, as for `useKeptState`: unsaved changes then outlast the form, and one that is
+   * opened again before its list has been loaded knows what was saved. `discard` gives them up.
+   */
   keptAs?: string;
   /** There is only one of it, even before its first save: typing on makes no second. */
   isSettings?: boolean;

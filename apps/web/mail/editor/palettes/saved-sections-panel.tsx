@@ -141,10 +141,15 @@ function RenameForm({ item, reload, onClose }: RenameFormProps) {
   const form = useVersionedForm({
     values: { name: item.name },
     version: item.version,
+    keptAs: `mail-section/${item.id}`,
     save: ({ name }, version) => api.rename(item.id, { name: name.trim(), version }),
     reload,
   });
   const { name } = form.values;
+  function cancel() {
+    form.discard();
+    onClose();
+  }
   return (
     <form
       onSubmit={async (event) => {
@@ -164,7 +169,7 @@ function RenameForm({ item, reload, onClose }: RenameFormProps) {
         <PrimaryButton type="submit" size="sm" disabled={form.busy || !name.trim()}>
           {t('save')}
         </PrimaryButton>
-        <Button size="sm" onClick={onClose}>
+        <Button size="sm" onClick={cancel}>
           {t('cancel')}
         </Button>
       </div>
