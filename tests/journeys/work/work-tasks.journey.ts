@@ -171,7 +171,7 @@ test('a colleague’s change and a cycle each get their sentence, and nothing ty
   await page.keyboard.press('Enter');
   await panel.getByRole('heading', { name: 'Subtasks 0/1' }).waitFor();
   await button(panel, 'Save').click();
-  await panel.getByRole('alert').getByText('Someone else changed this').waitFor();
+  await panel.getByRole('alert').getByText('This was changed elsewhere').waitFor();
   await panel.getByRole('alert').getByRole('button').click();
   await panel.getByText('Tiles', { exact: true }).waitFor();
   await button(panel, 'Save').click();

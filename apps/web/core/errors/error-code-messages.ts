@@ -32,8 +32,8 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'تعذّر العثور على هذا العنصر. ربما حُذف.',
   ],
   VERSION_CONFLICT: [
-    'Someone else changed this in the meantime. Reload it and try again.',
-    'عدّل شخص آخر هذا العنصر في الأثناء. أعد تحميله وحاول مرة أخرى.',
+    'This was changed elsewhere in the meantime. Reload it and try again.',
+    'تغيّر هذا العنصر في مكان آخر في الأثناء. أعد تحميله وحاول مرة أخرى.',
   ],
   INVALID_TRANSITION: [
     'This step is not possible in the current state.',

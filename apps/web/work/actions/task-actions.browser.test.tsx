@@ -124,7 +124,7 @@ test('a move is repeated under its key after a lost answer, and an outdated one 
   await page.getByRole('checkbox').click();
   await expectToast().toHaveTextContent('could not be reached');
   await page.getByRole('checkbox').click();
-  await expectToast().toHaveTextContent('Someone else changed this');
+  await expectToast().toHaveTextContent('This was changed elsewhere');
   expect(sent[1]?.key).toBe(sent[0]?.key ?? 'a key');
   expect(onChanged).not.toHaveBeenCalled();
   await userEvent.keyboard('{Tab}{Tab}{Enter}');

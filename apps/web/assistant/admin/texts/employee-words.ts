@@ -40,8 +40,8 @@ export const EMPLOYEE_WORDS = {
   saving: ['Saving…', 'جارٍ الحفظ…'],
   saved: ['Saved.', 'تم الحفظ.'],
   versionConflictLead: [
-    'Somebody else changed this meanwhile. After reloading, your changes stay, and saving replaces theirs.',
-    'غيّر شخص آخر هذا في الأثناء. بعد إعادة التحميل تبقى تغييراتك، وحفظها يحلّ محل تغييراته.',
+    'This was changed elsewhere meanwhile. After reloading, your changes stay, and saving replaces the other ones.',
+    'تغيّر هذا في مكان آخر في الأثناء. بعد إعادة التحميل تبقى تغييراتك، وحفظها يحلّ محل التغييرات الأخرى.',
   ],
   activeConversations: ['Open conversations', 'المحادثات المفتوحة'],
   outcomesThisMonth: ['Resolved this month', 'ما حُلّ هذا الشهر'],

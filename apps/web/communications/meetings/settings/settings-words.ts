@@ -39,8 +39,8 @@ export const MEETING_ADMIN_WORDS = {
   video: ['Allow cameras', 'السماح بالكاميرات'],
   screenSharing: ['Allow screen sharing', 'السماح بمشاركة الشاشة'],
   policyOvertaken: [
-    'Someone else changed this in the meantime. What stands here now is theirs.',
-    'عدّل شخص آخر هذا في الأثناء. ما يظهر هنا الآن هو تعديله.',
+    'This was changed elsewhere in the meantime. What stands here now was saved there.',
+    'تغيّر هذا في مكان آخر في الأثناء. ما يظهر هنا الآن هو ما حُفظ هناك.',
   ],
   maxParticipants: ['Maximum number of participants', 'أقصى عدد للمشاركين في الاجتماع'],
   retentionDays: [

@@ -30,8 +30,8 @@ export const FORM_TEXTS = defineTexts({
   ],
   loading: ['Loading…', 'جارٍ التحميل…'],
   conflict: [
-    'Someone else changed the same thing in the meantime. After reloading, your changes stay, and saving replaces theirs.',
-    'عدّل شخص آخر الشيء نفسه في الأثناء. بعد إعادة التحميل تبقى تعديلاتك، وحفظها يحلّ محل تعديلاته.',
+    'The same thing was changed elsewhere in the meantime. After reloading, your changes stay, and saving replaces the other ones.',
+    'تغيّر الشيء نفسه في مكان آخر في الأثناء. بعد إعادة التحميل تبقى تعديلاتك، وحفظها يحلّ محل التعديلات الأخرى.',
   ],
   reload: ['Reload', 'إعادة التحميل'],
 });

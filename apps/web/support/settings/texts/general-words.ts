@@ -38,8 +38,8 @@ export const GENERAL_WORDS = {
     'الصفحات والأجهزة والعناوين المسجّلة لزيارات الموقع.',
   ],
   settingsChangedMeanwhile: [
-    'Someone else saved these settings meanwhile. Load the saved settings: your changes stay, and saving replaces theirs.',
-    'حفظ شخص آخر هذه الإعدادات في الأثناء. حمّل الإعدادات المحفوظة: ستبقى تعديلاتك، وحفظها يحلّ محل تعديلاته.',
+    'These settings were saved elsewhere meanwhile. Load the saved settings: your changes stay, and saving replaces the other ones.',
+    'حُفظت هذه الإعدادات في مكان آخر في الأثناء. حمّل الإعدادات المحفوظة: ستبقى تعديلاتك، وحفظها يحلّ محل التعديلات الأخرى.',
   ],
   reloadSettings: ['Load the saved settings', 'تحميل الإعدادات المحفوظة'],
 } as const;
