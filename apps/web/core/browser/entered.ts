@@ -29,6 +29,7 @@ export function followEntered(place: Node, withChoices: boolean) {
     letGo(field: HTMLElement) {
       entered.delete(field);
       heldBefore.set(field, contentOf(field));
+      if (isTick(field)) settleTick(field);
     },
     stop() {
       place.removeEventListener('focusin', onFocus);
@@ -37,14 +38,25 @@ export function followEntered(place: Node, withChoices: boolean) {
   };
 }
 
+function isTick(field: HTMLElement): field is HTMLInputElement {
+  return field.matches('[type="checkbox"], [type="radio"]');
+}
+
+/** A tick is compared with how it was drawn. Choosing one of a group has changed another, too. */
+function settleTick(tick: HTMLInputElement): void {
+  for (const one of tick.name ? document.getElementsByName(tick.name) : [tick]) {
+    if (isTick(one)) one.defaultChecked = one.checked;
+  }
+}
+
 function isChanged(field: HTMLElement, before = ''): boolean {
-  const isTick = field.matches('[type="checkbox"], [type="radio"]');
-  if (isTick && field instanceof HTMLInputElement) return field.checked !== field.defaultChecked;
+  if (isTick(field)) return field.checked !== field.defaultChecked;
   return contentOf(field) !== before;
 }
 
 /** A signature, for one, is written in an element that is no input. */
 function contentOf(field: HTMLElement): string {
+  if (isTick(field)) return `${field.checked}`;
   const hasValue =
     field instanceof HTMLInputElement ||
     field instanceof HTMLTextAreaElement ||

@@ -1,4 +1,4 @@
-import type { FormEvent } from 'react';
+import { type FormEvent, useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
@@ -7,6 +7,7 @@ import { pause } from '#core/async/pause.ts';
 import { type PendingAnswer, pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
+import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
@@ -189,16 +190,22 @@ test.each([
   await expect.element(name).not.toBeInTheDocument();
 });
 
+const SIZES = ['Small', 'Large'].map((value) => ({ value, label: value }));
+
 test.each([
   { what: 'saved', goes: true },
-  { what: 'refused', goes: false },
-])('once its right is withdrawn, a form that was $what goes: $goes', async ({ goes }) => {
-  const answers = [{ canManage: true }, { canManage: false }];
+  { what: 'refused', isRefused: true, goes: false },
+  { what: 'saved, and then ticked off', later: 'Urgent', goes: false },
+  { what: 'saved, and then chosen back', later: 'Small', goes: false },
+])('once its right is withdrawn, a form that was $what goes: $goes', async (form) => {
+  const { isRefused, later, goes } = form;
+  const answers = [{ canManage: true }, { canManage: Boolean(later) }, { canManage: false }];
   function Settings() {
     const settings = useResource(async () => answers.shift(), []);
+    const [size, setSize] = useState('Small');
     const { run } = useAction();
     const save = async () => {
-      if (!goes) throw refusal('VALIDATION_ERROR', 422);
+      if (isRefused) throw refusal('VALIDATION_ERROR', 422);
     };
     function submit(event: FormEvent) {
       event.preventDefault();
@@ -214,6 +221,8 @@ test.each([
             loaded?.canManage && (
               <form onSubmit={submit}>
                 <input aria-label="Name" />
+                <input type="checkbox" aria-label="Urgent" />
+                <RadioGroup label="Size" options={SIZES} value={size} onChange={setSize} />
               </form>
             )
           }
@@ -223,8 +232,11 @@ test.each([
   }
   await render(<Settings />);
   const name = page.getByLabelText('Name');
+  await page.getByLabelText('Urgent').click();
+  await page.getByLabelText('Large').click();
   await name.fill('typed');
   await userEvent.keyboard('{Enter}');
+  if (later) await page.getByLabelText(later).click();
   await page.getByText('Reload').click();
   await pause(600, new AbortController().signal);
   expect(name.elements()).toHaveLength(goes ? 0 : 1);
