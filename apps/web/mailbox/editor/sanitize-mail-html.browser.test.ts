@@ -31,7 +31,7 @@ test.each([
   ],
   ['<form style="text-decoration:line-through"><input name="childNodes"></form>a', 'a'],
   [
-    '<dl><dt>Sofa</dt><dd>9</dd></dl><table><tr style="display:none"><td>Cost</td></tr></table>',
+    '<dl><dt>Sofa</dt><dd>9</dd></dl><table><tr style="display:none"><td>Cost</td></tr></table><font style="display:none">a</font>',
     '<div><div>Sofa</div><div>9</div></div><table><tbody></tbody></table>',
   ],
   ['<ol start="3" type="a"><li>x</li></ol>', '<ol start="3" type="a"><li>x</li></ol>'],

@@ -4,7 +4,7 @@ const ALLOWED =
   'a b strong i em u s sub sup br p div span ul ol li blockquote pre code h1 h2 h3 h4 table thead tbody tr td th hr img'.split(
     ' ',
   );
-/** They go as well, but what they say keeps a line of its own. */
+/** Not allowed either, but what they say keeps a line of its own. */
 const LINES =
   /^(?:ADDRESS|ARTICLE|ASIDE|CENTER|D[DLT]|DETAILS|FIGCAPTION|FIGURE|FOOTER|H[56]|HEADER|MAIN|NAV|SECTION|SUMMARY)$/;
 /** They go with their content; of any other element, the content stays. */
@@ -33,9 +33,10 @@ purifier.addHook('beforeSanitizeElements', (node) => {
   // The fields of a form stand in for its own properties.
   if (!(node instanceof HTMLElement) || node.tagName === 'FORM') return;
   const { tagName, style } = node;
-  // Spreadsheets copy the rows that they hide, too.
-  if (style.display === 'none') return node.remove();
-  if (tagName === 'BODY') strikeOutByClass(node.ownerDocument);
+  if (tagName === 'BODY') {
+    dropHidden(node);
+    strikeOutByClass(node.ownerDocument);
+  }
   // Some put all that is copied into one, which only names it.
   if (tagName === 'B' && style.fontWeight === 'normal') node.replaceWith(...node.childNodes);
   if (LINES.test(tagName)) wrapContent(node, 'div');
@@ -67,6 +68,12 @@ function wrapContent(element: HTMLElement, tagName: 'div' | 's'): void {
 
 function strikeOut(elements: Iterable<Element>): void {
   for (const element of elements) element.setAttribute('style', 'text-decoration:line-through');
+}
+
+/** Spreadsheets copy the rows that they hide, too. */
+function dropHidden(body: HTMLElement): void {
+  for (const element of body.querySelectorAll<HTMLElement>('[style*=display]:not(form)'))
+    if (element.style.display === 'none') element.remove();
 }
 
 /** As spreadsheets do with whole cells. */
