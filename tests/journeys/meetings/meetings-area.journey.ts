@@ -53,6 +53,9 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   const page = await visit('owner', `${MEETINGS}/settings/settings`);
   const most = page.getByLabel('Maximum number of participants');
   const enter = (text: string) => most.fill(text).then(() => most.blur());
+  /** Until the page shows what its save has made. */
+  const saved = () =>
+    page.waitForResponse('**/policy').then(() => page.waitForResponse('**/status'));
   const posts: unknown[] = [];
   page.on(
     'request',
@@ -73,13 +76,17 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   await enter('40');
   await page.getByRole('alert').first().waitFor();
   await page.context().setOffline(false);
+  const onlineAgain = saved();
   await most.focus();
   await most.blur();
-  await expect.poll(() => policy().maxParticipants).toBe(40);
+  await onlineAgain;
+  expect(policy().maxParticipants).toBe(40);
   await service().store.transaction(() =>
     saveMeetingPolicy(company(), { ...policy(), maxParticipants: 50 }),
   );
+  const overFifty = saved();
   await page.getByLabel('Allow cameras').click();
+  await overFifty;
   await expect.poll(() => most.inputValue()).toBe('50');
   await service().store.transaction(() =>
     saveMeetingPolicy(company(), { ...policy(), maxParticipants: 60 }),
@@ -88,10 +95,10 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   await page.getByRole('alert').getByText('What stands here now is theirs.').waitFor();
   await expect.poll(() => most.inputValue()).toBe('60');
 
-  const saved = page.waitForResponse('**/policy').then(() => page.waitForResponse('**/status'));
+  const twenty = saved();
   await enter('20');
   await most.fill('3');
-  await saved;
+  await twenty;
   await most.pressSequentially('5');
   // The press leaves the field, whose own save must not swallow it.
   await page.getByLabel('Allow cameras').click();

@@ -70,6 +70,7 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await button(dialog, 'Request leave').click();
   await sees(row(daniel, 'My requests', dates), 'Waiting for approval');
   await sees(annual, '18 days left', '0 used of 21', '3 waiting for approval');
+  await dialog.waitFor({ state: 'detached' });
 
   await button(daniel, 'Request leave').click();
   for (const label of ['First day', 'Last day']) await chooseDay(daniel, label, last);

@@ -1,28 +1,37 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { relative } from 'node:path';
 import type { Reporter, SerializedError, TestCase, TestModule } from 'vitest/node';
+import { DATA_DIRECTORY, FAILED_FILES, PROJECT_ROOT } from '#scripts/settings.ts';
 
 /**
- * Names what failed below all else, as of a long log often only the end is kept. A test that
- * passed only when tried again has a race, to be mended at its cause.
+ * Names what failed below all else, as of a long log often only the end is kept, and leaves the
+ * files for a second try.
  */
 export class FailuresLast implements Reporter {
   onTestRunEnd(files: readonly TestModule[], unhandled: readonly SerializedError[]) {
-    const tests = files.flatMap((file) => [...file.children.allTests()]);
-    for (const test of tests) {
-      if (test.diagnostic()?.flaky) tell('Passed at the second try', test);
+    const failed = new Set<string>();
+    for (const file of files) {
+      if (!file.ok()) failed.add(file.relativeModuleId);
+      for (const { message } of file.errors()) tell(file.relativeModuleId, message);
+      for (const test of file.children.allTests('failed')) tellOf(test);
     }
-    for (const { message } of [...files.flatMap((file) => file.errors()), ...unhandled]) {
-      console.warn(`FAILED outside a test: ${message}`);
+    for (const { message, VITEST_TEST_PATH: path } of unhandled) {
+      tell(path ? relative(PROJECT_ROOT, String(path)) : 'outside the tests', message);
+      if (path) failed.add(relative(PROJECT_ROOT, String(path)));
     }
-    for (const test of tests) {
-      if (test.result().state === 'failed') tell('FAILED', test);
-    }
+    if (failed.size === 0) return;
+    mkdirSync(DATA_DIRECTORY, { recursive: true });
+    writeFileSync(FAILED_FILES, JSON.stringify([...failed]));
   }
 }
 
-function tell(outcome: string, test: TestCase) {
-  console.warn(`${outcome}: ${test.module.relativeModuleId} > ${test.fullName}`);
+function tellOf(test: TestCase) {
   const [error] = test.result().errors ?? [];
   const place = error?.stacks?.find(({ file }) => !file.includes('node_modules'));
-  console.warn(`  ${error?.message.split('\n', 3).join('\n  ')}`);
-  if (place) console.warn(`  at ${place.file}:${place.line}`);
+  const where = place ? `:${place.line}` : '';
+  tell(`${test.module.relativeModuleId}${where} > ${test.fullName}`, error?.message);
+}
+
+function tell(place: string, message = '') {
+  console.warn(`FAILED: ${place}\n  ${message.split('\n', 3).join('\n  ')}`);
 }
