@@ -8,7 +8,10 @@ test.each([
   ],
   ['<p>Hello</p><p>World</p>', 'Hello\n\nWorld'],
   ['<dl><dt>Sofa</dt><dd>12<sup>99</sup></dd></dl>', 'Sofa\n12⁹⁹'],
-  ['a<br>b<blockquote>c</blockquote>', 'a\nb\n\nc'],
+  [
+    'a<br>b<blockquote>c<br>d<blockquote><p>e</p></blockquote></blockquote>f',
+    'a\nb\n\n> c\n> d\n>\n> > e\n\nf',
+  ],
   [
     '<table><tr><td>VAT</td><td>5%</td></tr><tr><td>Total</td><td>9 &euro;</td></tr></table>',
     'VAT 5%\nTotal 9 €',

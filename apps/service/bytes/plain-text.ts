@@ -19,10 +19,14 @@ const PARAGRAPHS = /<\/?(?:p|h\d|ul|ol|table|blockquote|pre)\b[^<>]*>/gi;
 const RAISED = /<sup\b[^<>]*>(\d+)<\/sup>/gi;
 const raise = (digits: string) => digits.replace(/\d/g, (one) => '⁰¹²³⁴⁵⁶⁷⁸⁹'.charAt(Number(one)));
 
+/** Those that hold no other. */
+const QUOTES = /<blockquote\b[^<>]*>((?:(?!<\/?blockquote\b)[\s\S])*)<\/blockquote>/gi;
+const MAX_DEPTH = 20;
+
 /** The text part of a mail that has none: for lists, quotes and searches. */
 export function plainTextOf(html: string): string {
   const sanitize: typeof SanitizeHtml = load('sanitize-html');
-  const marked = html
+  const marked = markQuotes(html)
     .replace(/[\s\ue000\ue001]+/g, ' ')
     .replace(PICTURES, ' $1$2 ')
     .replace(RAISED, (_, digits) => raise(digits))
@@ -51,4 +55,15 @@ export function plainTextOf(html: string): string {
     .replace(/(^-- )? *\n */gm, '$1\n')
     .replace(/\n{3,}/g, '\n\n')
     .trim();
+}
+
+/** Else an answer between the lines would pass for the words of whom it answers. */
+function markQuotes(html: string): string {
+  let marked = html;
+  for (let depth = 0; depth < MAX_DEPTH && marked.search(QUOTES) >= 0; depth += 1)
+    marked = marked.replace(QUOTES, (_, quote) => {
+      const text = plainTextOf(quote).replaceAll('&', '&amp;').replaceAll('<', '&lt;');
+      return `<p>&gt; ${text.replaceAll('\n', '<br>&gt; ')}</p>`;
+    });
+  return marked;
 }

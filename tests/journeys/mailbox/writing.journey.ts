@@ -44,6 +44,9 @@ test('a reply whose answers get lost arrives once, with every word and its file'
   await composer.locator('input[type=file]').setInputFiles(FILE);
   await composer.getByText('The draft could not be saved').waitFor();
   await write(page, ' confirmed.');
+  await page.keyboard.press('Control+End');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('Until Thursday!');
   expect(await accessibilityFaults(page)).toEqual([]);
 
   await loseNextAnswer(page, '**/send');
@@ -53,7 +56,11 @@ test('a reply whose answers get lost arrives once, with every word and its file'
   await page.getByText('Your message was sent.').waitFor();
   await page.locator('.mb-card', { hasText: 'Delivery is confirmed.' }).waitFor();
   expect(mailIn('manager', 'Delivery is confirmed.')).toMatchObject([
-    { attachments: [{ filename: 'dates.txt' }] },
+    {
+      attachments: [{ filename: 'dates.txt' }],
+      // What is written below a quote is no part of it.
+      text: expect.stringMatching(/^> Grace\n\nUntil Thursday!$/m),
+    },
   ]);
 });
 

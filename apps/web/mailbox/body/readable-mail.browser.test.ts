@@ -75,6 +75,12 @@ test('signs that an office program wrote as letters are spelled out', () => {
   expect(mail.textContent).toBe('A → B');
 });
 
+test('a typed address leads there', () => {
+  const mail = show('<p>See https://a.example/x?b=1&amp;c=2.</p>');
+  makeReadable(mail);
+  expect(mail.querySelector('a')?.href).toBe('https://a.example/x?b=1&c=2');
+});
+
 test('what is right already stays as it came', () => {
   const html = '<p>Dear Layla,<br>see you on Sunday.</p><ul><li>One</li></ul>';
   const mail = show(html);

@@ -1,3 +1,4 @@
+import { linkifyText } from '#mailbox/kit/text-rules.ts';
 import { KEPT_WHOLE, readsFromRight } from '#rules/mailbox/line-direction.ts';
 import { keepLegible } from './legible-colours.ts';
 import { turnLines } from './turn-lines.ts';
@@ -34,6 +35,7 @@ const SIGNS: Record<string, string> = {
 export function makeReadable(body: HTMLElement): void {
   colourPaper(body);
   breakLongWords(body);
+  linkAddresses(body);
   keepProportions(body);
   spellOutSigns(body);
   keepLinesApart(body);
@@ -68,6 +70,23 @@ function breakLongWords(body: HTMLElement): void {
     parentElement?.style.setProperty('overflow-wrap', 'anywhere', 'important');
     if (/^\s*([_=*~-])\1+\s*$/.test(data) && parentElement?.childNodes.length === 1)
       Object.assign(parentElement.style, { display: 'block', overflow: 'hidden' });
+  }
+}
+
+/** As in a plain text. Whoever types an address seldom makes a link of it. */
+function linkAddresses(body: HTMLElement): void {
+  for (const text of textsIn(body)) {
+    const pieces = linkifyText(text.data);
+    const isPlain = pieces.every(({ kind }) => kind === 'text');
+    if (isPlain || text.parentElement?.closest('a, style')) continue;
+    const linked = body.ownerDocument.createDocumentFragment();
+    for (const piece of pieces) {
+      const link = body.ownerDocument.createElement('a');
+      if (piece.kind === 'link') Object.assign(link, { href: piece.href, rel: 'noopener' });
+      link.append(piece.text);
+      linked.append(piece.kind === 'link' ? link : piece.text);
+    }
+    text.replaceWith(linked);
   }
 }
 

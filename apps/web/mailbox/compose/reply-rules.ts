@@ -40,7 +40,7 @@ export function replySubject(subject: string, kind: 'reply' | 'forward'): string
 export function quoteBlock(source: MailMessage, quotedHtml: string, language: Language): string {
   const values = { date: dateOf(source, language), name: addressLabel(source.from) };
   const header = MAILBOX_TEXTS.text(language, 'quoteHeader', values);
-  const quote = `<blockquote dir="auto">${quotedHtml}</blockquote>`;
+  const quote = `<blockquote type="cite" dir="auto">${quotedHtml}</blockquote>`;
   return lineHtml() + lineHtml(escapeHtml(header)) + quote;
 }
 

@@ -1,6 +1,7 @@
 import { Bold, Italic, Link2, List, ListOrdered, RemoveFormatting, Underline } from 'lucide-react';
 import {
   type ClipboardEvent,
+  type KeyboardEvent,
   type MouseEvent,
   type RefObject,
   type SyntheticEvent,
@@ -11,7 +12,7 @@ import {
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { moveTabFocus } from '#core/kit/overlay/tabs.tsx';
-import { textToHtml } from '#mailbox/kit/text-rules.ts';
+import { lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { sanitizeMailHtml } from './sanitize-mail-html.ts';
 import './rich-text-editor.css';
@@ -83,6 +84,17 @@ export function RichTextEditor(props: RichTextEditorProps) {
     onChange?.();
   }
 
+  /** An answer between the lines of a quote is no part of it. */
+  function leaveQuote(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
+    const line = getSelection()?.anchorNode;
+    const element = line instanceof Element ? line : line?.parentElement;
+    if (!element?.closest('blockquote[type=cite]')) return;
+    event.preventDefault();
+    edit('insertNewlineInQuotedContent');
+    edit('insertHTML', lineHtml());
+  }
+
   function paste(event: ClipboardEvent) {
     event.preventDefault();
     const { clipboardData } = event;
@@ -145,6 +157,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
         aria-label={label}
         onMouseDown={stayAboveSignature}
         onInput={() => onChange?.()}
+        onKeyDown={leaveQuote}
         onPaste={paste}
         onFocus={() => setLacksPictures(false)}
         onDrop={refuse}

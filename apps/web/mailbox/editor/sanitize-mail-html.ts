@@ -16,6 +16,7 @@ const KEPT_VALUES: Record<string, RegExp> = {
   'A href': /^(https?|mailto):/i,
   'IMG src': /^(https?:|data:image\/(png|gif|jpe?g|webp);)/i,
   'IMG alt': /^/,
+  'BLOCKQUOTE type': /^cite$/,
   // Without these, the third point would be the first, and a sum stand below another heading.
   'OL start': /^\d+$/,
   'OL type': /^[1ai]$/i,
