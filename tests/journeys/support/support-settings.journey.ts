@@ -1,5 +1,6 @@
 import type { Route } from 'playwright';
 import { expect, test } from 'vitest';
+import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
@@ -33,6 +34,22 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await press('Save');
   await page.getByText('Nobody assigned').waitFor();
   expect(await page.getByRole('row', { name: /Night/ }).count()).toBe(1);
+
+  const list = pendingAnswer<void>();
+  await page.route('**/support/queues', async (route) => {
+    if (route.request().method() === 'GET') await list.promise;
+    await route.fallback();
+  });
+  for (const [name, next] of [
+    ['Night', 'Evening'],
+    ['Evening', 'Night'],
+  ] as const) {
+    await press(`Edit: ${name}`);
+    await field('Name').fill(next);
+    await press('Save');
+    // The first save has not been seen in the list when the second is sent.
+    if (next === 'Night') list.resolve();
+  }
 
   await press('Edit: Night');
   const colleague = await openSettings('queues', 'admin');

@@ -10,7 +10,8 @@ import { recordSaver, type SaveCalls, type SettingsRecord } from './record-saver
 
 export interface FormOutcomes {
   onClose(): void;
-  onSaved(): void;
+  /** With what the record now says, as far as that is known. */
+  onSaved(saved?: object): void;
   onConflict(): void;
   /** The save failed after the form was closed. */
   onLateFailure(failure: unknown): void;
@@ -64,10 +65,11 @@ export function useRecordForm<Values extends object, Body extends object>(
 
   async function save() {
     try {
-      await send(bodyOf(values));
+      const body = bodyOf(values);
+      await send(body);
       // Who looked elsewhere and came back may have typed on: that waits for the next save.
       settle((now) => (now === edits ? undefined : { ...now, over: null }));
-      onSaved();
+      onSaved(body);
     } catch (failure) {
       if (!hasCode(failure, 'VERSION_CONFLICT')) throw failure;
       // It lies over the newest version when it is opened again.

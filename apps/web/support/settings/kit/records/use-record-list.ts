@@ -37,6 +37,13 @@ export function useRecordList<Row extends SettingsRecord>(
     onChanged?.();
   }
 
+  /** Its form may be opened again before the list has been loaded, and no colleague has changed it. */
+  function showSaved(saved?: object) {
+    const id = layer?.kind === 'form' && layer.record?.id;
+    resource.set((rows) => rows.map((row) => (row.id === id ? { ...row, ...saved } : row)));
+    finish();
+  }
+
   async function archive({ id }: Row) {
     if (await action.run('archive', () => calls.archive(id), sa('archived'))) finish();
   }
@@ -48,7 +55,7 @@ export function useRecordList<Row extends SettingsRecord>(
       action.reportLate(failure);
       resource.reload();
     },
-    onSaved: finish,
+    onSaved: showSaved,
     onConflict() {
       action.setError({ message: codeText('VERSION_CONFLICT') });
       finish();
