@@ -282,7 +282,9 @@ test('a forward carries its file, cleaned pasted text and a link', async () => {
   await composer.getByRole('combobox', { name: 'To' }).fill('employee@sample.example');
   await composer.locator('.mb-editor-text').evaluate((editor) => {
     const clipboardData = new DataTransfer();
-    clipboardData.setData('text/html', '<b onclick="spy()">Pasted note</b><script>spy()</script>');
+    const table = '<table><tr><td>4,100</td></tr></table>';
+    const html = `<b onclick="spy()">Pasted note</b><script>spy()</script>${table}`;
+    clipboardData.setData('text/html', html);
     editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
   });
   await button(composer, 'Link').click();
@@ -294,6 +296,8 @@ test('a forward carries its file, cleaned pasted text and a link', async () => {
   expect(mail?.attachments).toHaveLength(1);
   expect(mail?.html).toContain('href="https://plans.example/villa"');
   expect(mail?.html).not.toContain('spy');
+  // What follows a table does not stand in its last cell.
+  expect(mail?.html).toContain('<td>4,100</td>');
 });
 
 test('photos in the text are listed, and go along when the mail is forwarded', async () => {

@@ -29,6 +29,11 @@ const LINK_ADDRESS = /^(https?:\/\/|mailto:)\S+$/i;
 /** Other programs name a file of their own in place of a picture, which no page may read. */
 const OUT_OF_REACH = /<img\b[^<>]*\ssrc=["']?(?:file|cid|blob):/i;
 
+/** What is typed next would stand in its last cell. */
+const ENDS_WITH_TABLE = /<\/table>(?:\s|<\/\w+>)*$/;
+/** As office programs write it for each Arabic paragraph. What is typed next may be English. */
+const DIRECTION = /(<[^<>]*\sdir=)["']?RTL\b["']?/g;
+
 const refuse = (event: SyntheticEvent) => event.preventDefault();
 
 /** A copied picture comes with HTML too, which only names where it lay. */
@@ -98,13 +103,13 @@ export function RichTextEditor(props: RichTextEditorProps) {
   function paste(event: ClipboardEvent) {
     event.preventDefault();
     const { clipboardData } = event;
-    const html = clipboardData.getData('text/html');
+    const html = clipboardData.getData('text/html').replace(DIRECTION, '$1"auto"');
     const pasted = html ? sanitizeMailHtml(html) : textToHtml(clipboardData.getData('text/plain'));
     const files = [...clipboardData.files];
     const isOnlyFiles = !!onFiles && files.length > 0 && !hasWords(pasted);
     setLacksPictures(OUT_OF_REACH.test(html) && !isOnlyFiles);
     if (isOnlyFiles) onFiles(files);
-    else edit('insertHTML', pasted);
+    else edit('insertHTML', pasted + (ENDS_WITH_TABLE.test(pasted) ? lineHtml() : ''));
   }
 
   return (
