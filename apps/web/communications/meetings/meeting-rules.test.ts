@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
-import { groupMeetings, meetingInputOf, otherInCall, peopleIn, rightsIn } from './meeting-rules.ts';
+import {
+  demandStartAhead,
+  groupMeetings,
+  meetingInputOf,
+  otherInCall,
+  peopleIn,
+  rightsIn,
+} from './meeting-rules.ts';
 import { fitTiles } from './room/tile-layout.ts';
 
 const draft = { title: 'Plan', description: '', agenda: '', invitees: [], startsAt: '' };
@@ -17,6 +24,13 @@ test('the form makes a request that the service takes, with a start and a room o
     startsAt: new Date(2031, 2, 4, 9, 30).toISOString(),
     roomId: 'olive',
   });
+});
+
+test('a start that has passed is refused, but for the quarter of an hour that has just begun', () => {
+  const plan = (startsAt: string) => () =>
+    demandStartAhead({ ...draft, startsAt }, new Date(2031, 2, 4, 9, 35).getTime());
+  expect(plan('2031-03-04T09:15')).toThrow('START_PASSED');
+  for (const startsAt of ['2031-03-04T09:30', '']) expect(plan(startsAt)).not.toThrow();
 });
 
 test('a planned meeting that nobody came to is not coming up for ever', () => {

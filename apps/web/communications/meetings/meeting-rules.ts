@@ -1,3 +1,4 @@
+import { CommunicationsUiError } from '#communications/notices/notices.ts';
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import {
   isOver,
@@ -6,6 +7,7 @@ import {
   type MeetingParticipant,
   type MeetingRights,
 } from '#contracts/communications/meetings.ts';
+import { MINUTE_MS } from '#contracts/durations.ts';
 import { deviceTimeZone } from '#contracts/time-zones.ts';
 import type { MeetingPeer, PersonTarget } from '#world/state/communications-panel-store.ts';
 import { isLeft, upcomingMeetings } from './schedule-rules.ts';
@@ -22,6 +24,14 @@ export interface MeetingDraft {
   invitees: string[];
   /** YYYY-MM-DDTHH:MM in the device's zone; empty to meet now. */
   startsAt: string;
+}
+
+/** The form offers quarters of an hour: the one that has just begun still means "now". */
+const BEGUN_MS = 15 * MINUTE_MS;
+
+export function demandStartAhead({ startsAt }: MeetingDraft, now = Date.now()): void {
+  if (startsAt && Date.parse(startsAt) <= now - BEGUN_MS)
+    throw new CommunicationsUiError('START_PASSED');
 }
 
 export function meetingInputOf(

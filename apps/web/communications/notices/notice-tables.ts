@@ -73,6 +73,7 @@ export const COMMS_ERRORS: Record<string, { reason: UnusableReason } | NoticeWor
   DEVICE_INSECURE: { text: 'cmErrDeviceInsecure', tone: 'warning' },
   MEDIA_CONNECTION: { text: 'cmErrMediaConnection', tone: 'warning', hints: 'later' },
   LEAVE_CURRENT_FIRST: { text: 'cmErrLeaveFirst', tone: 'info' },
+  START_PASSED: { text: 'cmErrStartPassed', tone: 'info' },
   FILE_TOO_LARGE: { text: 'cmErrFileTooLarge', tone: 'info' },
   FILE_UNREADABLE: { text: 'cmErrFileUnreadable' },
 };

@@ -107,6 +107,10 @@ export const COMMS_NOTICE_WORDS = {
   ],
   cmErrMediaConnection: ['Sound and video could not connect.', 'تعذّر توصيل الصوت والصورة.'],
   cmErrLeaveFirst: ['Leave your current meeting first.', 'غادر اجتماعك الحالي أولًا.'],
+  cmErrStartPassed: [
+    'This start has already passed. Choose a later one, or leave it empty to meet now.',
+    'مضى موعد البدء هذا. اختر موعدًا لاحقًا، أو اتركه فارغًا لبدء الاجتماع الآن.',
+  ],
   cmErrFileTooLarge: ['This file is too large.', 'حجم هذا الملف أكبر من المسموح.'],
   cmErrFileUnreadable: ['This file could not be read.', 'تعذّرت قراءة هذا الملف.'],
 } as const satisfies Words;

@@ -1,6 +1,10 @@
 import { chatApi } from '#communications/chat/chat-api.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
-import { type MeetingDraft, meetingInputOf } from '#communications/meetings/meeting-rules.ts';
+import {
+  demandStartAhead,
+  type MeetingDraft,
+  meetingInputOf,
+} from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import {
   demandNoOtherMeeting,
@@ -39,6 +43,7 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
     const input = meetingInputOf(draft, place);
     void action.run(async () => {
       demandNoOtherMeeting();
+      demandStartAhead(draft);
       const { id } = await meetingApi(org).create(input);
       dropDraft();
       await joinMeeting(api, id, { microphone: !draft.startsAt });
