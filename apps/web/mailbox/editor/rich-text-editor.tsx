@@ -5,7 +5,6 @@ import {
   type MouseEvent,
   type RefObject,
   type SyntheticEvent,
-  useLayoutEffect,
   useRef,
   useState,
 } from 'react';
@@ -76,12 +75,10 @@ interface RichTextEditorProps {
 export function RichTextEditor(props: RichTextEditorProps) {
   const { initialHtml, editorRef, onChange, onFiles, label } = props;
   const { e } = useMailboxText();
-  const [firstHtml] = useState(initialHtml);
+  // Always the same, so that React leaves alone what is written.
+  const [content] = useState({ __html: initialHtml });
   const [lacksPictures, setLacksPictures] = useState(false);
   const link = useLinkPanel(editorRef, onChange);
-  useLayoutEffect(() => {
-    if (editorRef.current) editorRef.current.innerHTML = firstHtml;
-  }, [editorRef, firstHtml]);
 
   function edit(command: string, value?: string) {
     editorRef.current?.focus();
@@ -160,6 +157,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
         dir="auto"
         aria-multiline
         aria-label={label}
+        dangerouslySetInnerHTML={content}
         onMouseDown={stayAboveSignature}
         onInput={() => onChange?.()}
         onKeyDown={leaveQuote}
