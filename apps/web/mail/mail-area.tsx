@@ -1,6 +1,5 @@
-import { type ReactNode, Suspense } from 'react';
-import { Navigate, Outlet, Route, Routes, useLocation } from 'react-router';
-import { firstSegment, pathBelow } from '#core/administration/admin-rules.ts';
+import type { ReactNode } from 'react';
+import { Navigate, Outlet, Route, Routes } from 'react-router';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Page } from '#core/kit/page/page.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
@@ -122,13 +121,12 @@ function EditorFrame() {
 }
 
 function PageFrame() {
-  const page = firstSegment(pathBelow(useMailPath()(), useLocation().pathname));
   return (
     <div data-mail-area="">
       <Page>
         <MailSections>
           <MailTabbar>
-            <OnDemand key={page} />
+            <OnDemand />
           </MailTabbar>
         </MailSections>
       </Page>
@@ -136,12 +134,7 @@ function PageFrame() {
   );
 }
 
-/** With a page's key, or what is written on the page that one leaves would go once the next is there. */
 function OnDemand({ children = <Outlet /> }: { children?: ReactNode }) {
   const { t } = useMailText();
-  return (
-    <PageBoundary>
-      <Suspense fallback={<OverlayLoading label={t('loading')} />}>{children}</Suspense>
-    </PageBoundary>
-  );
+  return <PageBoundary loading={<OverlayLoading label={t('loading')} />}>{children}</PageBoundary>;
 }

@@ -1,10 +1,10 @@
 import { Building2 } from 'lucide-react';
-import { Suspense } from 'react';
 import { Navigate, Outlet, Route, Routes } from 'react-router';
 import { ServiceSettingsShell } from '#core/administration/service-settings-shell.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Page } from '#core/kit/page/page.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -32,9 +32,9 @@ export function EmailArea() {
   if (!canOpenArea(membership, 'email'))
     return <Navigate to={companyHomePath(organizationId)} replace />;
   const onDemand = (
-    <Suspense fallback={<OverlayLoading label={e('loading')} />}>
+    <PageBoundary loading={<OverlayLoading label={e('loading')} />}>
       <Outlet />
-    </Suspense>
+    </PageBoundary>
   );
   return (
     <Routes key={organizationId}>

@@ -1,4 +1,3 @@
-import { Suspense } from 'react';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useHasModule } from '#core/session/workspace.tsx';
@@ -20,9 +19,7 @@ export function PersonContracts(person: Person) {
   if (!hasModule || !read) return null;
   return (
     <PageBoundary>
-      <Suspense>
-        <PersonContractsCard {...person} />
-      </Suspense>
+      <PersonContractsCard {...person} />
     </PageBoundary>
   );
 }

@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useReducer, useState } from 'react';
+import { useEffect, useReducer, useState } from 'react';
 import { useSearchParams } from 'react-router';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -69,14 +69,12 @@ function EnabledArea({ compact }: { compact: boolean }) {
       />
       {envelopeId && (
         <PageBoundary>
-          <Suspense>
-            <EnvelopeDetail
-              key={envelopeId}
-              envelopeId={envelopeId}
-              onClose={() => setQuery(withParameters(query, { envelope: null }), { replace: true })}
-              onChanged={reloadAll}
-            />
-          </Suspense>
+          <EnvelopeDetail
+            key={envelopeId}
+            envelopeId={envelopeId}
+            onClose={() => setQuery(withParameters(query, { envelope: null }), { replace: true })}
+            onChanged={reloadAll}
+          />
         </PageBoundary>
       )}
       {request && (

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { Suspense, useState } from 'react';
+import { useState } from 'react';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -48,9 +48,8 @@ export function NewTaskButton() {
       <PrimaryButton icon={<Plus />} onClick={() => setOpen(true)}>
         {t('newTask')}
       </PrimaryButton>
-      <Suspense>
-        {isOpen && <NewTaskDialog onClose={() => setOpen(false)} onCreated={tellCreated} />}
-      </Suspense>
+
+      {isOpen && <NewTaskDialog onClose={() => setOpen(false)} onCreated={tellCreated} />}
     </>
   );
 }

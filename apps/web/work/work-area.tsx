@@ -1,4 +1,4 @@
-import { Suspense, useRef } from 'react';
+import { useRef } from 'react';
 import { Navigate, Route, Routes, useLocation, useNavigate } from 'react-router';
 import { useNews } from '#core/live/use-news.ts';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
@@ -57,9 +57,7 @@ export function WorkArea() {
       </Routes>
       {taskId && (
         <PageBoundary key={taskId}>
-          <Suspense>
-            <TaskPanel taskId={taskId} onClose={closeTask} />
-          </Suspense>
+          <TaskPanel taskId={taskId} onClose={closeTask} />
         </PageBoundary>
       )}
       <CreationDialogs />

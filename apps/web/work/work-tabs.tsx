@@ -8,11 +8,12 @@ import {
   Target,
   Users,
 } from 'lucide-react';
-import { type ReactNode, Suspense } from 'react';
+import type { ReactNode } from 'react';
 import { Outlet, useLocation } from 'react-router';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { LoadingLine, NotPermitted } from '#core/resources/resource-view.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useWorkNavigate } from './model/task-address.ts';
 import { useWorkPermissions } from './model/work-hooks.ts';
@@ -53,7 +54,7 @@ export function WorkTabs() {
         {isOffered[current] === false && current !== 'team' ? (
           <NotPermitted />
         ) : (
-          <WhileLoading key={current}>
+          <WhileLoading>
             <Outlet />
           </WhileLoading>
         )}
@@ -62,7 +63,6 @@ export function WorkTabs() {
   );
 }
 
-/** With a page's key, or what is written on the page that one leaves would go once the next is there. */
 export function WhileLoading({ children }: { children: ReactNode }) {
-  return <Suspense fallback={<LoadingLine />}>{children}</Suspense>;
+  return <PageBoundary loading={<LoadingLine />}>{children}</PageBoundary>;
 }

@@ -1,4 +1,4 @@
-import { type ComponentProps, Fragment, type ReactNode, Suspense } from 'react';
+import { type ComponentProps, Fragment, type ReactNode } from 'react';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Card } from '#core/kit/page/card.tsx';
@@ -63,11 +63,7 @@ export function Dotted({ parts }: { parts: readonly (string | null | undefined |
 
 /** Around another area's dialog, whose code is fetched when it opens. */
 export function OnDemand({ children }: { children: ReactNode }) {
-  return (
-    <PageBoundary>
-      <Suspense>{children}</Suspense>
-    </PageBoundary>
-  );
+  return <PageBoundary>{children}</PageBoundary>;
 }
 
 /** Leads on to the new project. */

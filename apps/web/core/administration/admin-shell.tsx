@@ -1,5 +1,4 @@
 import { Building2 } from 'lucide-react';
-import { Suspense } from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
@@ -38,11 +37,8 @@ function AdminLayout({ sections, base }: { sections: AdminSection[]; base: strin
 
   const body = (
     <div className="app-admin-body">
-      <PageBoundary>
-        {/* Without the key, a link or redirect would seem dead until its page's code is there. */}
-        <Suspense key={pathname} fallback={<SkeletonLines />}>
-          <Outlet />
-        </Suspense>
+      <PageBoundary loading={<SkeletonLines />}>
+        <Outlet />
       </PageBoundary>
     </div>
   );

@@ -1,9 +1,10 @@
 import { ArrowLeft, Settings } from 'lucide-react';
-import { type ReactNode, Suspense, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { Link, Navigate, Route, Routes, useLocation, useNavigate } from 'react-router';
 import { Page } from '#core/kit/page/page.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { useSurface } from '#core/kit/page/surface.ts';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { serviceHomePath, serviceSettingsPath } from './admin-paths.ts';
@@ -51,8 +52,7 @@ export function ServiceSettingsShell({ service, icons, children }: ServiceSettin
   if (!firstPage) return <Navigate to={home} replace />;
 
   const page = (
-    // With the key for the same reason as in the administration.
-    <Suspense key={current} fallback={<SkeletonLines />}>
+    <PageBoundary loading={<SkeletonLines />}>
       <Routes>
         {children}
         <Route
@@ -60,7 +60,7 @@ export function ServiceSettingsShell({ service, icons, children }: ServiceSettin
           element={<Navigate to={`${base}/${servicePageKey(firstPage)}`} replace />}
         />
       </Routes>
-    </Suspense>
+    </PageBoundary>
   );
   return (
     <Page className="svc-settings app-admin app-admin-in-sidebar">

@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { useLocation } from 'react-router';
 import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
@@ -53,9 +53,7 @@ export function Calls(props: CommunicationsPanelProps) {
         )}
         {isPanelLoaded && (
           <FailureBoundary subject={key} fallback={(failed) => <PanelFailure {...failed} />}>
-            <Suspense>
-              <CommunicationsPanel {...props} />
-            </Suspense>
+            <CommunicationsPanel {...props} />
           </FailureBoundary>
         )}
       </div>

@@ -1,12 +1,4 @@
-import {
-  type MouseEvent,
-  Suspense,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { type MouseEvent, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { Navigate, Outlet, useLocation } from 'react-router';
 import { focusHeading, useHeadingFocus } from '#core/browser/use-heading-focus.ts';
 import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
@@ -106,9 +98,7 @@ function Frame(member: CompanyMember) {
             </div>
             {newWork && (
               <PageBoundary>
-                <Suspense>
-                  <NewWorkDialog kind={newWork} onClose={() => setNewWork(null)} />
-                </Suspense>
+                <NewWorkDialog kind={newWork} onClose={() => setNewWork(null)} />
               </PageBoundary>
             )}
             {overlay === 'search' && <SearchPalette onClose={closeOverlay} />}

@@ -1,4 +1,3 @@
-import { Suspense } from 'react';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import type { NotificationState } from '#core/session/workspace.tsx';
@@ -25,9 +24,7 @@ export function VisitorsNotice({ organizationId, notifications }: VisitorsNotice
   return (
     <div className="app-visitors-notice" role="status">
       <PageBoundary>
-        <Suspense>
-          <VisitorsAtDoor organizationId={organizationId} />
-        </Suspense>
+        <VisitorsAtDoor organizationId={organizationId} />
       </PageBoundary>
     </div>
   );

@@ -1,6 +1,7 @@
-import { type ReactNode, Suspense, use, useLayoutEffect, useState } from 'react';
+import { type ReactNode, use, useLayoutEffect, useState } from 'react';
 import { type Failed, FailureBoundary } from '#core/routes/failure-boundary.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { CodeLoading } from '#core/routes/page-boundary.tsx';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { createDockStore, DockStoreContext, type MessengerDockInputs } from './dock-context.ts';
 import { DockExpected } from './dock-expected.tsx';
@@ -59,7 +60,7 @@ interface InBackgroundProps {
 export function InBackground({ loading, fallback = () => null, children }: InBackgroundProps) {
   return (
     <FailureBoundary subject={useOptionalWorkspace()?.area ?? ''} fallback={fallback}>
-      <Suspense fallback={loading}>{children}</Suspense>
+      <CodeLoading value={loading}>{children}</CodeLoading>
     </FailureBoundary>
   );
 }

@@ -1,14 +1,11 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { logger } from '#core/kit/logger.ts';
 
-/** Code that could not be fetched. It is fetched anew only after `forget`, or React would never rest. */
 export class CodeNotLoaded extends Error {
   override readonly name = 'CodeNotLoaded';
-  readonly forget: () => void;
 
-  constructor(cause: unknown, forget: () => void) {
+  constructor(cause: unknown) {
     super('A part of the application could not be loaded.', { cause });
-    this.forget = forget;
   }
 }
 
@@ -42,7 +39,6 @@ export class FailureBoundary extends Component<BoundaryProps, BoundaryState> {
   }
 
   override componentDidCatch(error: unknown, { componentStack }: ErrorInfo): void {
-    if (error instanceof CodeNotLoaded) error.forget();
     logger.error('Interface error', { error, componentStack });
   }
 

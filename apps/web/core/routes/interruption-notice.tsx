@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { useLocation } from 'react-router';
 import { useInterval } from '#core/async/use-interval.ts';
@@ -87,9 +87,7 @@ function SessionEnded() {
       </Notice>
       {isSigningIn && (
         <PageBoundary>
-          <Suspense>
-            <SignInAgainDialog onClose={() => setIsSigningIn(false)} />
-          </Suspense>
+          <SignInAgainDialog onClose={() => setIsSigningIn(false)} />
         </PageBoundary>
       )}
     </>

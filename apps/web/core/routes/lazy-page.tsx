@@ -1,43 +1,42 @@
-import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
+import { type ComponentType, type ReactNode, use } from 'react';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { CodeNotLoaded } from './failure-boundary.tsx';
-import { PageBoundary } from './page-boundary.tsx';
+import { CodeLoading, PageBoundary } from './page-boundary.tsx';
 
-/** The component that a module exports as `name`. Its code is fetched when it is first shown. */
+/**
+ * The component that a module exports as `name`. Its code is fetched when it is first shown. React's
+ * own `lazy` would keep what stands in its place up for 300 ms, however soon the code arrives, or
+ * the page that one has left; and it remembers a failure for good.
+ */
 export function lazyPage<Name extends string, Props extends object = object>(
   load: () => Promise<Record<NoInfer<Name>, ComponentType<Props>>>,
   name: Name,
 ) {
-  // React remembers a rejection for good, so each new try needs a `lazy` of its own.
-  const newTry = () =>
-    lazy<ComponentType<Props>>(async () => {
-      const module = await load().catch((failure: unknown) => {
-        throw new CodeNotLoaded(failure, () => {
-          Page = newTry();
-        });
-      });
-      return { default: module[name] };
-    });
-  let Page: ComponentType<Props> = newTry();
-  return (props: Props) => <Page {...props} />;
+  let Page: ComponentType<Props> | undefined;
+  const fetchPage = async () => {
+    Page = (await load())[name];
+  };
+  return (props: Props) => {
+    const loading = use(CodeLoading);
+    useCode(Page ? undefined : fetchPage);
+    if (!Page) return loading;
+    return (
+      <CodeLoading value={null}>
+        <Page {...props} />
+      </CodeLoading>
+    );
+  };
 }
 
-/**
- * Code fetched on demand, undefined until it is there. For the way into the office: React keeps the
- * fallback of a `lazyPage` up for 300 ms, however soon its code arrives.
- */
-export function useCode<Module>(load: () => Promise<Module>): Module | undefined {
+/** Code fetched on demand, undefined until it is there. */
+export function useCode<Module>(load?: () => Promise<Module>): Module | undefined {
   const answer = useAnswer(load);
   // Nothing is remembered: a new try mounts the component anew.
-  if (answer && 'failure' in answer) throw new CodeNotLoaded(answer.failure, () => {});
+  if (answer && 'failure' in answer) throw new CodeNotLoaded(answer.failure);
   return answer?.value;
 }
 
 export function LazyPage({ children }: { children: ReactNode }) {
-  return (
-    <PageBoundary>
-      <Suspense fallback={<EntryLoading />}>{children}</Suspense>
-    </PageBoundary>
-  );
+  return <PageBoundary loading={<EntryLoading />}>{children}</PageBoundary>;
 }

@@ -1,5 +1,5 @@
 import { RotateCw } from 'lucide-react';
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { createContext, type ReactNode, useEffect, useEffectEvent } from 'react';
 import { useLocation } from 'react-router';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -9,11 +9,20 @@ import { CodeNotLoaded, type Failed, FailureBoundary } from './failure-boundary.
 import { FAILURE_TEXTS } from './failure-texts.ts';
 import './page-boundary.css';
 
+/** Stands for a `lazyPage` while its code arrives. */
+export const CodeLoading = createContext<ReactNode>(null);
+
+interface PageBoundaryProps {
+  /** Stands here while code arrives. */
+  loading?: ReactNode;
+  children: ReactNode;
+}
+
 /** A failure inside takes only this place, until it is tried again or the address changes. */
-export function PageBoundary({ children }: { children: ReactNode }) {
+export function PageBoundary({ loading, children }: PageBoundaryProps) {
   return (
     <FailureBoundary subject={useLocation().key} fallback={(failed) => <PageFailure {...failed} />}>
-      {children}
+      <CodeLoading value={loading}>{children}</CodeLoading>
     </FailureBoundary>
   );
 }

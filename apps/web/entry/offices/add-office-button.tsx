@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { Suspense, useState } from 'react';
+import { useState } from 'react';
 import type { Membership } from '#contracts/accounts/session.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
@@ -36,17 +36,15 @@ export function AddOfficeButton(props: AddOfficeButtonProps) {
       </SecondaryButton>
       {isOpen && (
         <PageBoundary>
-          <Suspense>
-            <AddOfficeDialog
-              organizationId={organizationId}
-              defaultName={defaultOfficeName(membership.name)}
-              onClose={() => setIsOpen(false)}
-              onCreated={(worldId) => {
-                setIsOpen(false);
-                onCreated(worldId);
-              }}
-            />
-          </Suspense>
+          <AddOfficeDialog
+            organizationId={organizationId}
+            defaultName={defaultOfficeName(membership.name)}
+            onClose={() => setIsOpen(false)}
+            onCreated={(worldId) => {
+              setIsOpen(false);
+              onCreated(worldId);
+            }}
+          />
         </PageBoundary>
       )}
     </>

@@ -1,4 +1,3 @@
-import { Suspense } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
@@ -26,9 +25,7 @@ export function ComposerSlot({ seed, onReturn, ...composer }: ComposerSlotProps)
   if (!seed) return null;
   return (
     <PageBoundary>
-      <Suspense>
-        <Composer seed={seed} {...composer} />
-      </Suspense>
+      <Composer seed={seed} {...composer} />
     </PageBoundary>
   );
 }

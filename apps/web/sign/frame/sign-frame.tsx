@@ -8,7 +8,7 @@ import {
   Settings,
   Users,
 } from 'lucide-react';
-import { type ReactNode, Suspense } from 'react';
+import type { ReactNode } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { firstSegment, pathBelow } from '#core/administration/admin-rules.ts';
 import { SETTINGS_LABEL, useServicePages } from '#core/administration/service-settings-link.tsx';
@@ -35,7 +35,7 @@ export function SignFrame({ waiting, onCreate }: { waiting?: number; onCreate?()
     <Page>
       <PageHeader service title={s('sign')} lead={s('signLead')} actions={action} />
       <PageSections<string> {...useSignNav(segment, waiting)}>
-        <OnDemand key={segment}>
+        <OnDemand>
           <Outlet />
         </OnDemand>
       </PageSections>
@@ -54,7 +54,6 @@ export function BesideNavigation({ waiting, children }: { waiting?: number; chil
   return children;
 }
 
-/** With a page's key, or what is written on the page that one leaves would go once the next is there. */
 export function OnDemand({ children }: { children: ReactNode }) {
   const { s } = useSignText();
   const loading = (
@@ -62,11 +61,7 @@ export function OnDemand({ children }: { children: ReactNode }) {
       {s('c_loading')}
     </p>
   );
-  return (
-    <PageBoundary>
-      <Suspense fallback={loading}>{children}</Suspense>
-    </PageBoundary>
-  );
+  return <PageBoundary loading={loading}>{children}</PageBoundary>;
 }
 
 function useSignNav(segment: string, waiting: number | undefined): ServiceNav {

@@ -1,5 +1,4 @@
 import { Headset } from 'lucide-react';
-import { Suspense } from 'react';
 import { Outlet, useLocation } from 'react-router';
 import { useCentredLink } from '#core/administration/service-settings-shell.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
@@ -38,10 +37,8 @@ export function DeskFrame({ outlet }: { outlet: SupportOutlet }) {
   const className = current.section === 'inbox' ? 'sup-area sup-area-inbox' : 'sup-area';
   const header = <PageHeader icon={<Headset />} title={title} lead={s('supportLead')} />;
   const page = (
-    <PageBoundary key={current.section}>
-      <Suspense fallback={<LoadingLine />}>
-        <Outlet context={outlet} />
-      </Suspense>
+    <PageBoundary key={current.section} loading={<LoadingLine />}>
+      <Outlet context={outlet} />
     </PageBoundary>
   );
 

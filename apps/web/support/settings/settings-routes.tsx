@@ -11,7 +11,7 @@ import {
   Timer,
   Users,
 } from 'lucide-react';
-import { type ComponentType, type ReactNode, Suspense } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { Route } from 'react-router';
 import { ServiceSettingsShell } from '#core/administration/service-settings-shell.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
@@ -78,12 +78,10 @@ export function SupportSettingsRoutes() {
           key={key}
           path={key}
           element={
-            <PageBoundary key={key}>
-              <Suspense fallback={<LoadingLine />}>
-                <div className="sup-settings">
-                  <Page />
-                </div>
-              </Suspense>
+            <PageBoundary key={key} loading={<LoadingLine />}>
+              <div className="sup-settings">
+                <Page />
+              </div>
             </PageBoundary>
           }
         />

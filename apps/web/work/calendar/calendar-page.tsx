@@ -1,4 +1,4 @@
-import { Suspense, useState } from 'react';
+import { useState } from 'react';
 import { useBookingPermissions, useBookingsApi } from '#business/bookings/bookings-api.ts';
 import type { NewBookingDialogProps } from '#business/bookings/new-booking-dialog.tsx';
 import { addDays, todayIso } from '#contracts/calendar-days.ts';
@@ -90,14 +90,12 @@ export function Calendar() {
       </ResourceView>
       {creating === 'appointment' && (
         <PageBoundary>
-          <Suspense>
-            <NewBookingDialog
-              only
-              defaultDay={day}
-              onCreated={reload}
-              onClose={() => setCreating(null)}
-            />
-          </Suspense>
+          <NewBookingDialog
+            only
+            defaultDay={day}
+            onCreated={reload}
+            onClose={() => setCreating(null)}
+          />
         </PageBoundary>
       )}
       {creating === 'task' && (

@@ -1,5 +1,5 @@
 import { BriefcaseBusiness, ChartColumn, Landmark } from 'lucide-react';
-import { Suspense, useState } from 'react';
+import { useState } from 'react';
 import { useCurrencySettings, useFinancePermissions } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { METRIC_PERMISSIONS, type PeriodKind } from '#contracts/finance/finance.ts';
@@ -8,6 +8,7 @@ import { Select } from '#core/kit/page/fields.tsx';
 import { Page, PageHeader, Toolbar } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { LoadingLine, NotPermitted } from '#core/resources/resource-view.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { WorkReports } from '#work/work-pages.tsx';
 import { METRICS, MetricCard } from './metric-card.tsx';
@@ -53,9 +54,9 @@ export function Reports() {
         {tab === finance ? (
           <FinanceReports period={period} />
         ) : (
-          <Suspense fallback={<LoadingLine />}>
+          <PageBoundary loading={<LoadingLine />}>
             <WorkReports />
-          </Suspense>
+          </PageBoundary>
         )}
       </PageSections>
     </Page>

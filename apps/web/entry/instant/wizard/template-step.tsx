@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { EMPTY_TEMPLATE_KEY, type InstantTemplate } from '#contracts/accounts/instant.ts';
 import { useAction } from '#core/async/use-action.ts';
@@ -62,16 +62,15 @@ export function TemplateStep({ teamSize }: { teamSize: string | null | undefined
         ))}
         <EmptyOfficeCard busy={busy} onChoose={() => choose(EMPTY_TEMPLATE_KEY)} />
       </ul>
-      <Suspense>
-        {previewed && (
-          <PreviewDialog
-            template={previewed}
-            busy={busy}
-            onChoose={() => choose(previewed.key)}
-            onClose={() => setPreviewed(null)}
-          />
-        )}
-      </Suspense>
+
+      {previewed && (
+        <PreviewDialog
+          template={previewed}
+          busy={busy}
+          onChoose={() => choose(previewed.key)}
+          onClose={() => setPreviewed(null)}
+        />
+      )}
     </InstantFrame>
   );
 }

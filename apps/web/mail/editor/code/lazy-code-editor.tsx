@@ -1,4 +1,3 @@
-import { Suspense } from 'react';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
@@ -14,10 +13,8 @@ const HtmlCodeEditor = lazyPage<'HtmlCodeEditor', CodeEditorProps>(
 export function CodeEditor(props: CodeEditorProps) {
   const { t } = useEditorText();
   return (
-    <PageBoundary>
-      <Suspense fallback={<p className="app-note">{t('bCodeLoading')}</p>}>
-        <HtmlCodeEditor {...props} />
-      </Suspense>
+    <PageBoundary loading={<p className="app-note">{t('bCodeLoading')}</p>}>
+      <HtmlCodeEditor {...props} />
     </PageBoundary>
   );
 }

@@ -1,4 +1,3 @@
-import { Suspense } from 'react';
 import type { Envelope, SignField } from '#contracts/sign/sign.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -37,13 +36,11 @@ export function FieldsStep({ detail, busy, fields, onChange }: FieldsStepProps) 
   return (
     // The answer to a save replaces the fields, and would undo whatever was dragged meanwhile.
     <Card flush inert={busy}>
-      <PageBoundary>
-        <Suspense fallback={<LoadingLine />}>
-          <FieldEditor
-            {...{ documents, recipients, fields, onChange }}
-            loadPdf={(documentId) => fetchSource(api, id, documentId)}
-          />
-        </Suspense>
+      <PageBoundary loading={<LoadingLine />}>
+        <FieldEditor
+          {...{ documents, recipients, fields, onChange }}
+          loadPdf={(documentId) => fetchSource(api, id, documentId)}
+        />
       </PageBoundary>
     </Card>
   );

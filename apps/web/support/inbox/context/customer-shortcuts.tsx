@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { Suspense, useState } from 'react';
+import { useState } from 'react';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -66,15 +66,14 @@ export function CustomerShortcuts({
           onCreated={(id) => go(recordPath('tickets', id))}
         />
       )}
-      <Suspense>
-        {open === 'booking' && (
-          <CustomerBookingDialog
-            identity={detail.customer.identity}
-            onClose={close}
-            onCreated={onBooked}
-          />
-        )}
-      </Suspense>
+
+      {open === 'booking' && (
+        <CustomerBookingDialog
+          identity={detail.customer.identity}
+          onClose={close}
+          onCreated={onBooked}
+        />
+      )}
     </div>
   );
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { ExternalFilesProps } from '#business/integrations/external-files-section.tsx';
 import type { TaskSectionProps } from '#business/integrations/github-task-section.tsx';
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
@@ -43,11 +43,7 @@ function Folded({ title, children }: { title: string; children: ReactNode }) {
   const [wasOpened, setOpened] = useState(false);
   return (
     <CollapsibleGroup title={title} open={false} onToggle={() => setOpened(true)}>
-      {wasOpened && (
-        <PageBoundary>
-          <Suspense fallback={<LoadingLine />}>{children}</Suspense>
-        </PageBoundary>
-      )}
+      {wasOpened && <PageBoundary loading={<LoadingLine />}>{children}</PageBoundary>}
     </CollapsibleGroup>
   );
 }

@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ModalLayer } from '#core/kit/layers/modal-layer.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
@@ -34,10 +34,8 @@ export function CeremonyLayer({ onClosed }: { onClosed(): void }) {
       aria-label="Velkari Sign"
       onClose={close}
     >
-      <PageBoundary>
-        <Suspense fallback={<OverlayLoading label={t('loading')} />}>
-          <SignCeremony onClose={close} />
-        </Suspense>
+      <PageBoundary loading={<OverlayLoading label={t('loading')} />}>
+        <SignCeremony onClose={close} />
       </PageBoundary>
     </ModalLayer>
   );

@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react';
-import { type ReactNode, Suspense, useEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import type { Membership } from '#contracts/accounts/session.ts';
 import { useHeadingFocus } from '#core/browser/use-heading-focus.ts';
@@ -79,10 +79,8 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
         <SurfaceContext value={surface}>
           <div ref={page} className="velkari-sheet-page" tabIndex={-1} data-autofocus>
             {area === props.area && extra}
-            <PageBoundary>
-              <Suspense fallback={<OverlayLoading label={t('loading')} />}>
-                <SheetRoutes key={ceremoniesClosed} homePath={homePath} areas={areas} />
-              </Suspense>
+            <PageBoundary loading={<OverlayLoading label={t('loading')} />}>
+              <SheetRoutes key={ceremoniesClosed} homePath={homePath} areas={areas} />
             </PageBoundary>
           </div>
         </SurfaceContext>

@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactNode, Suspense } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { FailureBoundary } from '#core/routes/failure-boundary.tsx';
 import type { XrEnterButtonProps } from '#world/page/frame/enter-vr-button.tsx';
 import type { WorldMember } from '#world/state/world-contexts.ts';
@@ -89,9 +89,7 @@ export function Overlay<Name extends OverlayName>({ name, props, onClose }: Over
         onClose ? <FailedModal {...failed} onClose={onClose} /> : <FailedPart {...failed} />
       }
     >
-      <Suspense>
-        <Shown {...props} />
-      </Suspense>
+      <Shown {...props} />
     </FailureBoundary>
   ) : null;
 }
