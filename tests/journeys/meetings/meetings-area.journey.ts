@@ -92,7 +92,7 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
     saveMeetingPolicy(company(), { ...policy(), maxParticipants: 60 }),
   );
   await enter('55');
-  await page.getByRole('alert').getByText('What stands here now is theirs.').waitFor();
+  await page.getByRole('alert').getByText('What stands here now was saved there.').waitFor();
   await expect.poll(() => most.inputValue()).toBe('60');
 
   const twenty = saved();
