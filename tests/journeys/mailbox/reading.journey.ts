@@ -104,6 +104,17 @@ test('150 threads go to the trash at once, and come back', async () => {
     await page.getByText('Conversations updated: 150').waitFor();
     await expect.poll(() => rows.count()).toBe(left);
   }
+
+  // A folder is not said to be empty because its first page is.
+  await page.goto(mailbox('hello', '/v/archive'));
+  await page.getByLabel('Select Delivery note 4360').click();
+  await page.getByLabel('Select all').click();
+  await page.route('**/threads?*', (route) => route.abort());
+  await page.locator('.mb-bulk').getByLabel('Move to trash').click();
+  await page.getByText('Conversations updated: 50').waitFor();
+  await page.unroute('**/threads?*');
+  await button(page, 'Load more').click();
+  await expect.poll(() => rows.count()).toBe(50);
 });
 
 test('a long conversation opens at its newest mail', async () => {

@@ -129,10 +129,12 @@ export function ThreadList(props: ThreadListProps) {
           loading={<SkeletonLines rows={7} />}
         >
           {() =>
-            threads.length === 0 ? (
+            threads.length === 0 && !paging.hasMore ? (
               <EmptyState icon={<Inbox />} title={query ? e('emptySearch', { q }) : unsearched} />
             ) : (
               <>
+                {/* All that was loaded has just been filed, and the next ones are on their way. */}
+                {threads.length === 0 && list.state === 'loading' && <SkeletonLines rows={7} />}
                 <ThreadRows
                   threads={threads}
                   openId={props.openId}
