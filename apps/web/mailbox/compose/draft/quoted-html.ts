@@ -1,5 +1,6 @@
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import { escapeHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
+import { markLines, readsFromRight, textDirection } from '#rules/mailbox/line-direction.ts';
 
 /** A stranger's mail may hold any number, and each is looked for in all of its text. */
 const MOST_MARKS = 200;
@@ -10,8 +11,10 @@ const BLOCK = /<(?:blockquote|br|div|h\d|li|p|pre|td|th)\b/g;
 export function quotedHtml(text: string, html: string | null | undefined): string {
   // Words of two cells stand apart, as in the text.
   const spaced = inOneLine(sanitizeMailHtml(html ?? '').replace(BLOCK, ' $&'));
+  const lines = text.replaceAll('\r\n', '\n');
   return withMarks(
-    text.replaceAll('\r\n', '\n'),
+    // An Arabic line that begins with a Latin name would read from the left.
+    readsFromRight(lines) ? markLines(lines, textDirection(lines)) : lines,
     new DOMParser().parseFromString(spaced, 'text/html').body,
   );
 }
