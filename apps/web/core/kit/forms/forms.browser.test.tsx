@@ -276,7 +276,7 @@ test('what a colleague puts back stays, though its former version returns with i
   expect(service.hall).toEqual({ ...hall, seats: 24 });
 });
 
-test('a form that is opened again before its save was loaded takes that for no colleague’s', async () => {
+test('a form that is opened again before its save was loaded shows that, and takes it for no colleague’s', async () => {
   const save = vi.fn(async (_: Pick<Hall, 'name'>) => {});
   const open = (name: string, version: number) =>
     renderHook(
@@ -295,6 +295,7 @@ test('a form that is opened again before its save was loaded takes that for no c
   await first.result.current.save();
   await first.unmount();
   const { result, act, rerender } = await open('Hall', 1);
+  expect(result.current).toMatchObject({ values: { name: 'Atrium' }, isSaved: false });
   await act(() => result.current.change({ name: 'Patio' }));
   await rerender({ name: 'Atrium', version: 2 });
   await result.current.save();

@@ -40,6 +40,7 @@ interface VersionedFormOptions<Values, Answer, Version> {
 interface Saved<Values> {
   values: Values;
   over: number | object | undefined;
+  at: number;
 }
 
 /**
@@ -57,29 +58,35 @@ export function useVersionedForm<
 ) {
   type Saving = Done<Awaited<Answer>> | undefined;
   const [edits, setEdits] = useKeptState<Edits<Values>>(record.keptAs);
-  const [saved, setSaved] = useState<Saved<Values>>();
-  /** May arrive only when the form has been opened again, and is no colleague's. */
-  const [lastSaved, setLastSaved] = useKeptState<Values>(
+  /**
+   * May be loaded only when the form has been opened again, which shows it so long: nobody is to
+   * type over what stood there before. It is no colleague's.
+   */
+  const [lastSaved, setLastSaved] = useKeptState<Saved<Values>>(
     record.keptAs && `${record.keptAs}/last-saved`,
+  );
+  const [saved, setSaved] = useState(() =>
+    lastSaved && Date.now() - lastSaved.at < LONGEST_LOAD_MS ? lastSaved : undefined,
   );
   const action = useAction({ describe: record.describe });
   const loadAgain = useNextLoad(record);
   const isCatchingUp = saved !== undefined && saved.over === (record.version ?? record.loaded);
   // A version that only tells what stands there returns when a colleague puts the former back.
-  if (saved?.over !== undefined && !isCatchingUp)
-    setSaved({ values: saved.values, over: undefined });
+  if (saved?.over !== undefined && !isCatchingUp) setSaved({ ...saved, over: undefined });
   const stored = isCatchingUp ? saved.values : record.values;
   const values = { ...stored, ...edits?.changes };
   const isDirty = Object.keys(edits?.changes ?? {}).length > 0;
   useQuestionBeforeClosing(isDirty, record.keptAs);
+  const isNew = record.version === 0 && !record.isSettings;
   const hasConflict = hasCode(action.failure, CONFLICT);
 
   const isOvertaken =
-    edits !== undefined && isOvertakenBy(lastSaved ? withKnown(edits, lastSaved) : edits, stored);
+    edits !== undefined &&
+    isOvertakenBy(lastSaved ? withKnown(edits, lastSaved.values) : edits, stored);
 
   function change(more: Partial<Values>) {
     // What is being made is not to be typed over: it would get lost, or make another.
-    if (action.busy && record.version === 0 && !record.isSettings) return;
+    if (action.busy && isNew) return;
     setEdits((now) => withChanges(now, more, stored));
   }
 
@@ -94,8 +101,10 @@ export function useVersionedForm<
       const isTypedOn = latest !== undefined && typedSince(latest, values) !== undefined;
       // Here, because the form itself may have gone meanwhile.
       setEdits((now) => now && typedSince(now, values));
-      setLastSaved(values);
-      setSaved({ values, over: record.version ?? record.loaded });
+      const nowSaved = { values, over: record.version ?? record.loaded, at: Date.now() };
+      // The next new one begins empty.
+      setLastSaved(isNew ? undefined : nowSaved);
+      setSaved(nowSaved);
       record.reload();
       return isTypedOn ? undefined : done(answer);
     } catch (failure) {
@@ -111,6 +120,7 @@ export function useVersionedForm<
   async function save() {
     let saving: Saving;
     await action.run(saveOverNewest, {
+      notice: 'saved',
       onDone(how) {
         saving = how;
       },
@@ -141,7 +151,7 @@ export function useVersionedForm<
     save,
     busy: action.busy,
     isDirty,
-    isSaved: saved !== undefined && !isDirty && !action.failure,
+    isSaved: action.notice !== null && !isDirty,
     hasConflict,
     error: hasConflict ? null : action.error,
     discard() {
