@@ -33,6 +33,6 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
     .getByRole('button', { name: /^(Reply all|رد على الكل)$/ })
     .first()
     .click();
-  await page.locator('.mb-composer').waitFor();
+  await page.locator('.mb-editor-text').waitFor();
   await shoot('composer');
 }
