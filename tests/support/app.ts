@@ -55,7 +55,7 @@ async function buildPage(script: string, root: string, minify: boolean): Promise
   await writeFile(
     join(root, 'index.html'),
     `<!doctype html><html lang="en"><meta charset="utf-8"><title>Velkari</title>
-     <style>@layer reset, tokens, kit, page, areas;</style>
+     <style>@layer reset, tokens, kit, page, areas, paper;</style>
      <body style="margin:0"><div id="root"></div>
      <script type="module" src="${relative(root, join(PROJECT_ROOT, script))}"></script>`,
   );

@@ -127,15 +127,17 @@ test('a long conversation opens at its newest mail', async () => {
       fileMessage(company(), sampleId('mailbox owner'), { ...mail, folder: 'archive' });
     }
   });
-  const page = await newVisitor({ as: 'owner' });
+  const page = await newVisitor({ as: 'owner', theme: 'dark' });
   await page.goto(thread('long'));
   const newest = page.locator('.mb-plain-text', { hasText: 'Answer 40' });
   await expect.poll(async () => (await newest.boundingBox())?.y).toBeLessThan(700);
 
-  // On paper nobody can scroll to the others.
+  // On paper nobody can scroll to the others, nor read pale letters.
   await page.emulateMedia({ media: 'print' });
   const length = await page.evaluate(() => document.documentElement.scrollHeight);
   expect(length).toBeGreaterThan(2000);
+  const ink = await newest.evaluate((text) => getComputedStyle(text).color);
+  expect(ink).toBe('rgb(25, 34, 52)');
   await page.goto(mailbox('owner'));
   await row(page, 'Lobby finishes').waitFor();
 });

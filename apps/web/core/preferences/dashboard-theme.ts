@@ -28,14 +28,13 @@ export function DashboardTheme() {
 }
 
 function applyDashboardTheme(mode: ThemeMode, accent: string): void {
-  const isDark = mode === 'dark';
-  const soft = isDark ? cssMix(accent, 22, '#171c26') : cssMix(accent, 11, '#ffffff');
+  const soft = `light-dark(${cssMix(accent, 11, '#ffffff')}, ${cssMix(accent, 22, '#171c26')})`;
   const style =
     document.getElementById(STYLE_ID) ?? document.head.appendChild(document.createElement('style'));
   style.id = STYLE_ID;
   style.textContent = `:root .vk-app, :root .vk-app.app-menu {
     --app-primary: ${accent};
-    --app-primary-hover: ${cssMix(accent, 86, isDark ? '#ffffff' : '#000000')};
+    --app-primary-hover: ${cssMix(accent, 86, 'light-dark(#000000, #ffffff)')};
     --app-primary-soft: ${soft};
     --app-primary-ink: ${inkOnAccent(accent)};
     --app-info: ${accent};

@@ -18,7 +18,7 @@ const FITTING = `& table{table-layout:auto!important}& :is(div,table){min-width:
 
 // Only words that no cell could hold are broken: a wide table scrolls, and is never squeezed.
 // A bar at the side would narrow the text, which then needs more height than was measured.
-const STYLE = `:root{overflow:auto hidden!important;color-scheme:light!important}
+const STYLE = `:root{overflow:auto hidden!important;color-scheme:light!important;print-color-adjust:exact}
 :root[data-cut]{overflow:auto!important}
 body{box-sizing:border-box;margin:0;background:Canvas;color:CanvasText;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:break-word}
 img{max-width:100%!important;height:auto}table{max-width:100%}pre,pre *{white-space:pre-wrap!important}
@@ -63,17 +63,19 @@ export function MessageFrame({
   function follow(frame: HTMLIFrameElement) {
     const content = frame.contentDocument;
     observer.current?.disconnect();
-    if (!content?.documentElement) return;
-    if (content.body) makeReadable(content.body);
+    if (!content?.body) return;
+    makeReadable(content.body);
     const measure = () => {
       // Below a table that is wider than the frame.
       const scrollbar = frame.clientHeight - content.documentElement.clientHeight;
       // A document is never shorter than its frame, so the frame gives way while it is measured.
       const before = frame.style.height;
       frame.style.height = '0';
+      // The body tells its own height as it was before it was made smaller.
+      const zoom = Number(content.body.style.zoom) || 1;
       const needed = Math.max(
         content.documentElement.scrollHeight,
-        content.body?.scrollHeight ?? 0,
+        content.body.scrollHeight * zoom,
       );
       frame.style.height = before;
       content.documentElement.toggleAttribute('data-cut', needed > MAX_HEIGHT);
@@ -96,7 +98,7 @@ export function MessageFrame({
     window.addEventListener('beforeprint', measureAt(PAPER_WIDTH), { signal });
     window.addEventListener('afterprint', measureAt(''), { signal });
     observer.current = new ResizeObserver(measure);
-    if (content.body) observer.current.observe(content.body);
+    observer.current.observe(content.body);
   }
 
   return (

@@ -81,6 +81,13 @@ test('a typed address leads there', () => {
   expect(mail.querySelector('a')?.href).toBe('https://a.example/x?b=1&c=2');
 });
 
+test('columns that a mail asks of wide screens stand side by side on paper too', () => {
+  const mail = show('<style>@media only screen and (width>9px){td{width:50%}}</style>');
+  makeReadable(mail);
+  const rule = mail.querySelector('style')?.sheet?.cssRules[0];
+  expect(rule?.cssText).toMatch(/^@media (all and )?\(width > 9px\)/);
+});
+
 test('what is right already stays as it came', () => {
   const html = '<p>Dear Layla,<br>see you on Sunday.</p><ul><li>One</li></ul>';
   const mail = show(html);

@@ -33,6 +33,7 @@ const SIGNS: Record<string, string> = {
  * reads all before it changes anything, else a long mail would be laid out anew for each of its lines.
  */
 export function makeReadable(body: HTMLElement): void {
+  keepOnPaper(body.ownerDocument);
   colourPaper(body);
   breakLongWords(body);
   linkAddresses(body);
@@ -46,6 +47,17 @@ export function makeReadable(body: HTMLElement): void {
   if (readsFromRight(body.textContent)) keepWhole(body);
   turnLines(body);
   keepLegible(body);
+}
+
+/** What a mail asks of screens only would be missing on paper, and its height differ from the measured one. */
+function keepOnPaper({ styleSheets }: Document): void {
+  for (const { cssRules } of styleSheets) {
+    for (const rule of cssRules) {
+      if (!('media' in rule)) continue;
+      const media = rule.media as MediaList;
+      media.mediaText = media.mediaText.replace(/(only )?screen/g, 'all');
+    }
+  }
 }
 
 /** The colour of the mail's own body reaches the edges of the frame's. */
