@@ -13,6 +13,10 @@ test.each([
     'a\nb\n\n> c\n> d\n>\n> > e\n\nf',
   ],
   [
+    '<blockquote>a</blockquote><br><blockquote>b<br></blockquote><blockquote style="display:none">Preview</blockquote>',
+    '> a\n\n> b',
+  ],
+  [
     '<table><tr><td>VAT</td><td>5%</td></tr><tr><td>Total</td><td>9 &euro;</td></tr></table>',
     'VAT 5%\nTotal 9 €',
   ],

@@ -19,18 +19,20 @@ const PARAGRAPHS = /<\/?(?:p|h\d|ul|ol|table|blockquote|pre)\b[^<>]*>/gi;
 const RAISED = /<sup\b[^<>]*>(\d+)<\/sup>/gi;
 const raise = (digits: string) => digits.replace(/\d/g, (one) => '⁰¹²³⁴⁵⁶⁷⁸⁹'.charAt(Number(one)));
 
-/** Those that hold no other. */
-const QUOTES = /<blockquote\b[^<>]*>((?:(?!<\/?blockquote\b)[\s\S])*)<\/blockquote>/gi;
+/** Where a quote begins and ends. */
+const [QUOTE, UNQUOTE] = ['\ue002', '\ue003'];
 const MAX_DEPTH = 20;
 
 /** The text part of a mail that has none: for lists, quotes and searches. */
 export function plainTextOf(html: string): string {
   const sanitize: typeof SanitizeHtml = load('sanitize-html');
-  const marked = markQuotes(html)
-    .replace(/[\s\ue000\ue001]+/g, ' ')
+  const marked = html
+    .replace(/[\s\ue000-\ue003]+/g, ' ')
     .replace(PICTURES, ' $1$2 ')
     .replace(RAISED, (_, digits) => raise(digits))
     .replace(LINES, `${LINE}$&${LINE}`)
+    .replace(/<blockquote\b[^<>]*>/gi, `$&${QUOTE}`)
+    .replace(/<\/blockquote\b[^<>]*>/gi, `${UNQUOTE}$&`)
     .replace(PARAGRAPHS, `${PARAGRAPH}$&${PARAGRAPH}`)
     .replace(/<br\b[^<>]*>/gi, '$&\n')
     .replace(/<\/t[dh]>/gi, '$& ');
@@ -44,26 +46,30 @@ export function plainTextOf(html: string): string {
       }),
     },
   });
-  return text
+  const lines = text
     .replace(/&(?:lt|gt|quot|amp);/g, (sign) => ESCAPED[sign] ?? sign)
     .replace(FILLER, ' ')
     .replaceAll('\u00a0', ' ')
     .replace(/\n[ \ue000]*\ue000/g, '\n')
-    .replace(/[ \ue000\ue001]*[\ue000\ue001][ \ue000\ue001]*/g, (edges) =>
-      edges.includes(PARAGRAPH) ? '\n\n' : '\n',
-    )
+    .replace(/[ \ue000-\ue003]*[\ue000-\ue003][ \ue000-\ue003]*/g, (edges) => {
+      const quotes = edges.replace(/[ \ue000\ue001]/g, '');
+      return (edges.includes(PARAGRAPH) ? '\n\n' : '\n') + quotes;
+    })
     .replace(/(^-- )? *\n */gm, '$1\n')
-    .replace(/\n{3,}/g, '\n\n')
-    .trim();
+    .replace(/(?:\n[\ue002\ue003]*){3,}/g, (gap) => `\n\n${gap.replaceAll('\n', '')}`);
+  return markQuotes(lines.trim()).trim();
 }
 
 /** Else an answer between the lines would pass for the words of whom it answers. */
-function markQuotes(html: string): string {
-  let marked = html;
-  for (let depth = 0; depth < MAX_DEPTH && marked.search(QUOTES) >= 0; depth += 1)
-    marked = marked.replace(QUOTES, (_, quote) => {
-      const text = plainTextOf(quote).replaceAll('&', '&amp;').replaceAll('<', '&lt;');
-      return `<p>&gt; ${text.replaceAll('\n', '<br>&gt; ')}</p>`;
-    });
-  return marked;
+function markQuotes(text: string): string {
+  let depth = 0;
+  const mark = () => '> '.repeat(Math.min(depth, MAX_DEPTH));
+  return text.replace(/(^|\n+)([\ue002\ue003]*)/g, (_, gap: string, edges: string) => {
+    let between = mark();
+    for (const edge of edges) {
+      depth = edge === QUOTE ? depth + 1 : Math.max(depth - 1, 0);
+      if (mark().length < between.length) between = mark();
+    }
+    return gap.length > 1 ? `\n${between.trim()}\n${mark()}` : gap + mark();
+  });
 }
