@@ -6,7 +6,7 @@ import '#core/kit/styles/base.css';
 
 const ROWS = Array.from({ length: 3000 }, (_, index) => ({ id: `Row ${index}` }));
 
-test('a long table draws what nears the screen, and keeps the row that has the focus', async () => {
+test('a long table draws what nears the screen, keeps the row with the focus, and is printed whole', async () => {
   const drawn = vi.fn();
   const table = (unit: string, ...selected: string[]) => (
     <DataTable
@@ -27,4 +27,8 @@ test('a long table draws what nears the screen, and keeps the row that has the f
   await expect.element(page.getByRole('checkbox').first()).toBeChecked();
   await expect.element(page.getByRole('checkbox').last()).toHaveFocus();
   expect(drawn.mock.calls.length).toBeLessThan(ROWS.length / 4);
+
+  dispatchEvent(new Event('beforeprint'));
+  await expect.element(page.getByText('Row 1500 lb')).toBeInTheDocument();
+  dispatchEvent(new Event('afterprint'));
 });

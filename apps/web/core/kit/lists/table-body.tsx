@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { LoadedPart } from '#core/async/use-cursor-pages.ts';
+import { useIsPrinting } from '#core/browser/use-is-printing.ts';
 import { keepFocusInList } from './keep-focus-in-list.ts';
 
 const DRAWN_WHOLE_UP_TO = 200;
@@ -46,6 +47,7 @@ interface BlockProps<Row> extends RowsProps<Row> {
 function Block<Row>({ rows, drawRow, isFirst, isKept, onFocus }: BlockProps<Row>) {
   const body = useRef<HTMLTableSectionElement>(null);
   const [place, setPlace] = useState<{ isNear: boolean; height?: number }>({ isNear: false });
+  const isPrinting = useIsPrinting();
 
   useEffect(() => {
     if (!body.current) return;
@@ -68,7 +70,7 @@ function Block<Row>({ rows, drawRow, isFirst, isKept, onFocus }: BlockProps<Row>
 
   return (
     <tbody ref={body} onFocus={onFocus}>
-      {place.isNear || isKept ? (
+      {place.isNear || isKept || isPrinting ? (
         rows.map(drawRow)
       ) : (
         <tr className="app-tr-room" style={{ '--rows': rows.length, height: place.height }} />

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { useIsPrinting } from '#core/browser/use-is-printing.ts';
 
 const NEAR = '600px';
 
@@ -12,6 +13,7 @@ export const DRAWN_AT_ONCE = 20;
 export function useOnceNear<Row extends Element>(isFirst: boolean) {
   const row = useRef<Row>(null);
   const [isNear, setNear] = useState(isFirst);
+  const isPrinting = useIsPrinting();
 
   useEffect(() => {
     if (isNear || !row.current) return;
@@ -23,5 +25,5 @@ export function useOnceNear<Row extends Element>(isFirst: boolean) {
     return () => observer.disconnect();
   }, [isNear]);
 
-  return { row, isNear };
+  return { row, isNear: isNear || isPrinting };
 }
