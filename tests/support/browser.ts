@@ -23,6 +23,8 @@ const UNWANTED_FEATURES = [
   'OptimizationHints',
   'PaintHolding',
   'HttpsUpgrades',
+  // A second process for each context, which hardly any page goes on to use.
+  'SpareRendererForSitePerProcess',
 ];
 
 /** Software 3D, and a fake camera, microphone and screen. */

@@ -101,7 +101,7 @@ function launchAskingBrowser(): Promise<Browser> {
       '--disable-software-rasterizer',
       '--in-process-gpu',
       '--enable-features=NetworkServiceInProcess2',
-      `${unwanted},AudioServiceOutOfProcess,SpareRendererForSitePerProcess,GlobalMediaControls`,
+      `${unwanted},AudioServiceOutOfProcess,GlobalMediaControls`,
     ],
   });
 }
