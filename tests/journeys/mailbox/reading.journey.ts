@@ -130,7 +130,10 @@ test('a long conversation opens at its newest mail', async () => {
   const page = await newVisitor({ as: 'owner', theme: 'dark' });
   await page.goto(thread('long'));
   const newest = page.locator('.mb-plain-text', { hasText: 'Answer 40' });
-  await expect.poll(async () => (await newest.boundingBox())?.y).toBeLessThan(700);
+  const top = async () => (await newest.boundingBox())?.y;
+  await expect.poll(top).toBeLessThan(700);
+  await page.pdf();
+  await expect.poll(top).toBeLessThan(700);
 
   // On paper nobody can scroll to the others, nor read pale letters.
   await page.emulateMedia({ media: 'print' });

@@ -3,6 +3,7 @@ import { Navigate, Outlet, useLocation } from 'react-router';
 import { focusHeading, useHeadingFocus } from '#core/browser/use-heading-focus.ts';
 import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
 import { usePageTitle } from '#core/browser/use-page-title.ts';
+import { usePlaceAfterPrinting } from '#core/browser/use-place-after-printing.ts';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { type Surface, SurfaceContext } from '#core/kit/page/surface.ts';
 import { useNews } from '#core/live/use-news.ts';
@@ -41,6 +42,7 @@ const NewWorkDialog = lazyPage<'NewWorkDialog', { kind: NewWork; onClose(): void
 export function DashboardLayout(member: CompanyMember) {
   const { pathname } = useLocation();
   useDocumentDirection();
+  usePlaceAfterPrinting();
   if (!member.membership.onboarded && !pathname.endsWith('/welcome')) {
     return <Navigate to={pathInCompany(member.organizationId, 'welcome')} replace />;
   }

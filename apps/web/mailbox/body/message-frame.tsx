@@ -19,7 +19,7 @@ const FITTING = `& table{table-layout:auto!important}& :is(div,table){min-width:
 // Only words that no cell could hold are broken: a wide table scrolls, and is never squeezed.
 // A bar at the side would narrow the text, which then needs more height than was measured.
 const STYLE = `:root{overflow:auto hidden!important;color-scheme:light!important;print-color-adjust:exact}
-:root[data-cut]{overflow:auto!important}
+:root[data-cut]{overflow:auto!important}:root[data-paper] [data-part]{content-visibility:visible}
 body{box-sizing:border-box;margin:0;background:Canvas;color:CanvasText;padding:12px 16px;font:14px/1.55 system-ui,-apple-system,"Segoe UI","Noto Sans Arabic",sans-serif;overflow-wrap:break-word}
 img{max-width:100%!important;height:auto}table{max-width:100%}pre,pre *{white-space:pre-wrap!important}
 /* What lay on a picture would cover the text. */body *{position:static!important;mix-blend-mode:normal!important;writing-mode:horizontal-tb!important}
@@ -78,14 +78,17 @@ export function MessageFrame({
         content.body.scrollHeight * zoom,
       );
       frame.style.height = before;
-      content.documentElement.toggleAttribute('data-cut', needed > MAX_HEIGHT);
-      if (needed > 0) setHeight(Math.min(needed + scrollbar + 4, MAX_HEIGHT));
+      const isPaper = 'paper' in content.documentElement.dataset;
+      const limit = isPaper ? Number.POSITIVE_INFINITY : MAX_HEIGHT;
+      content.documentElement.toggleAttribute('data-cut', needed > limit);
+      if (needed > 0) setHeight(Math.min(needed + scrollbar + 4, limit));
     };
     measure();
     // On paper nobody could scroll to what a narrower frame pushes out below, or to the side.
     const measureAt = (width: string) => () => {
       frame.style.width = width;
       const { body, documentElement: page } = content;
+      page.toggleAttribute('data-paper', width !== '');
       body.style.zoom = '';
       const excess = page.scrollWidth / page.clientWidth;
       // Letters don't shrink quite as much as their lines.

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import type { Membership } from '#contracts/accounts/session.ts';
 import { useHeadingFocus } from '#core/browser/use-heading-focus.ts';
+import { usePlaceAfterPrinting } from '#core/browser/use-place-after-printing.ts';
 import { areaLabel } from '#core/dashboard/area-navigation.tsx';
 import { pathInCompany } from '#core/dashboard/company-paths.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
@@ -47,6 +48,7 @@ export function SheetFrame({ opening, ...props }: SheetProps & { opening: Openin
   useHeadingFocus(page, area, pathname);
   useShownArea(area);
   useKeptPlace(member, area, path + search);
+  usePlaceAfterPrinting();
 
   const areas = reachableAreas(membership);
   const label = areas.find((row) => row.area === area)?.label;
