@@ -31,16 +31,24 @@ export interface ComposerProps {
 }
 
 export function Composer(props: ComposerProps) {
-  const { e } = useMailboxText();
-  const loading = (
-    <section className="mb-composer" data-mode="min">
-      <OverlayLoading label={e('bodyLoading')} />
-    </section>
-  );
+  // Another mail's window closes at once, and saves, however long the text of this one takes.
   return (
-    <Suspense fallback={loading}>
+    <Suspense key={props.seed.source?.id} fallback={<LoadingWindow onClose={props.onClose} />}>
       <BegunMail {...props} />
     </Suspense>
+  );
+}
+
+function LoadingWindow({ onClose }: Pick<ComposerProps, 'onClose'>) {
+  const { e } = useMailboxText();
+  useFocusReturn();
+  return (
+    <section className="mb-composer" data-mode="min">
+      <div className="mb-composer-bar">
+        <OverlayLoading label={e('bodyLoading')} />
+        <IconButton size="sm" label={e('close')} icon={<X />} onClick={() => onClose()} />
+      </div>
+    </section>
   );
 }
 

@@ -28,8 +28,8 @@ const LINK_ADDRESS = /^(https?:\/\/|mailto:)\S+$/i;
 /** Other programs name a file of their own in place of a picture, which no page may read. */
 const OUT_OF_REACH = /<img\b[^<>]*\ssrc=["']?(?:file|cid|blob):/i;
 
-/** What is typed next would stand in its last cell. */
-const ENDS_WITH_TABLE = /<\/table>(?:\s|<\/\w+>)*$/;
+/** What is typed next would stand in the last cell, or pass for the words of another. */
+const ENDS_APART = /<\/(?:table|blockquote)>(?:\s|<\/\w+>)*$/;
 /** As office programs write it for each Arabic paragraph. What is typed next may be English. */
 const DIRECTION = /(<[^<>]*\sdir=)["']?RTL\b["']?/g;
 
@@ -106,7 +106,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
     const isOnlyFiles = !!onFiles && files.length > 0 && !hasWords(pasted);
     setLacksPictures(OUT_OF_REACH.test(html) && !isOnlyFiles);
     if (isOnlyFiles) onFiles(files);
-    else edit('insertHTML', pasted + (ENDS_WITH_TABLE.test(pasted) ? lineHtml() : ''));
+    else edit('insertHTML', pasted + (ENDS_APART.test(pasted) ? lineHtml() : ''));
   }
 
   return (
