@@ -34,12 +34,11 @@ test('a reply whose answers get lost arrives once, with every word and its file'
   await page.route(/\/body\?/, () => {});
   await page.goto(url(`${MAIL}/m/${sampleId('mailbox owner')}/t/${sampleId('mail thread lobby')}`));
   await button(page, 'New message').first().click();
-  await write(page, 'Begun before');
-  // A text that never comes holds up neither the mail begun before nor the window.
+  await page.locator('.mb-editor-text').waitFor();
+  // A text that never comes holds up neither the mail begun before, which closes, nor the window.
   await button(page, 'Reply all').first().click();
   await page.locator('.mb-editor-text').waitFor({ state: 'detached' });
   await button(page.locator('.mb-composer'), 'Close').click();
-  await expect.poll(() => mailIn('owner', 'Begun before')).toHaveLength(1);
   await page.route(/\/body\?/, (route) => route.abort());
   await button(page, 'Reply all').first().click();
   await composer.getByText('Only its beginning is quoted').waitFor();

@@ -51,8 +51,9 @@ export function makeReadable(body: HTMLElement): void {
 
 /** What a mail asks of screens only would be missing on paper, and its height differ from the measured one. */
 function keepOnPaper({ styleSheets }: Document): void {
-  for (const { cssRules } of styleSheets) {
-    for (const rule of cssRules) {
+  for (const sheet of styleSheets) {
+    // Nobody may read one from elsewhere, and it is not loaded either.
+    for (const rule of sheet.href ? [] : sheet.cssRules) {
       if (!('media' in rule)) continue;
       const media = rule.media as MediaList;
       media.mediaText = media.mediaText.replace(/(only )?screen/g, 'all');
