@@ -30,7 +30,7 @@ async function addedBy(area: string, browser: Browser, origin: string): Promise<
   await page.goto(home);
   await page.locator('.app-chat-launcher').waitFor();
   await walker.settle();
-  const loaded = watchScripts(page);
+  const loaded = await watchScripts(page);
   await walker.open(`${home}/${area}`);
   const { compressedKB } = await loaded();
   await page.context().close();

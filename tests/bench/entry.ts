@@ -7,7 +7,7 @@ export async function measure(): Promise<Figure[]> {
   await using app = await startApp();
   await using browser = await launchBrowser();
   const page = await openPage(browser);
-  const loaded = watchScripts(page);
+  const loaded = await watchScripts(page);
   await page.goto(`${app.origin}/sign-in`, { waitUntil: 'networkidle' });
   return [{ name: 'entry.script', value: (await loaded()).compressedKB, unit: 'KB' }];
 }

@@ -10,7 +10,7 @@ export async function measure(): Promise<Figure[]> {
   await using browser = await launchBrowser();
   const page = await openPage(browser);
   await signInAs(page, app.origin, 'owner');
-  const loaded = watchScripts(page);
+  const loaded = await watchScripts(page);
   await page.goto(`${app.origin}/app/sample`);
   await page.locator('.ws-worlds li').first().waitFor();
   await page.locator('.app-chat-launcher').waitFor();

@@ -11,6 +11,9 @@ import { serveStaticFiles } from '#service/web/static-files.ts';
 import { SkippingClock } from './skipping-clock.ts';
 import { borderFor, STRICTNESS } from './strict-answers.ts';
 
+/** The next application takes the port over: pages then have its code already. */
+const freePorts: number[] = [];
+
 export type RunningApp = Awaited<ReturnType<typeof startApp>>;
 
 interface AppOptions {
@@ -31,16 +34,19 @@ export async function startApp({ page, minify = false, ...options }: AppOptions 
     : (process.env.VELKARI_BUILT_WEB ?? (await buildWeb()));
   await copySampleTo(folder);
   const clock = new SkippingClock();
-  const server = await startServer({
-    port: 0,
-    clock,
-    dataDirectory: folder,
-    samplePassword: SAMPLE_PASSWORD,
-    border: strictness && (await borderFor(strictness)),
-    serveWeb: serveStaticFiles({ built, publicFiles: PUBLIC_DIRECTORY }),
-  });
+  const start = async (port: number) =>
+    startServer({
+      port,
+      clock,
+      dataDirectory: folder,
+      samplePassword: SAMPLE_PASSWORD,
+      border: strictness && (await borderFor(strictness)),
+      serveWeb: serveStaticFiles({ built, publicFiles: PUBLIC_DIRECTORY }),
+    });
+  const server = await start(freePorts.pop() ?? 0).catch(() => start(0));
   async function close() {
     await server.close();
+    freePorts.push(Number(new URL(server.origin).port));
     await rm(folder, { recursive: true, force: true });
   }
   return { ...server, built, clock, close, [Symbol.asyncDispose]: close };

@@ -9,6 +9,7 @@ import type { Language } from '#contracts/language.ts';
 import { findChromium } from '#scripts/find-chromium.js';
 
 export const WAIT_MS = 45_000;
+const WIDE = { width: 1280, height: 800 };
 
 /** Above all the address bar's own hidden pages, which every window would load and draw. */
 const UNWANTED_FEATURES = [
@@ -69,14 +70,20 @@ export interface PageOptions {
 
 /** A page with cookies and storage of its own, as on another person's computer. */
 export async function openPage(browser: Browser, options: PageOptions = {}): Promise<Page> {
-  const { theme = 'light', viewport = { width: 1280, height: 800 }, timezoneId } = options;
-  return openPageIn(
-    await browser.newContext({ viewport, colorScheme: theme, timezoneId }),
-    options,
-  );
+  return openPageIn(await browser.newContext(deviceOf(options)), options);
+}
+
+export function deviceOf({ theme = 'light', viewport = WIDE, timezoneId }: PageOptions) {
+  return { viewport, colorScheme: theme, timezoneId };
 }
 
 export async function openPageIn(context: BrowserContext, options: PageOptions): Promise<Page> {
+  await prepare(context, options);
+  return context.newPage();
+}
+
+/** From its next document on. */
+export async function prepare(context: BrowserContext, options: PageOptions): Promise<void> {
   const { language = 'en', theme = 'light' } = options;
   context.setDefaultTimeout(WAIT_MS);
   context.on('weberror', (fault) => {
@@ -91,5 +98,4 @@ export async function openPageIn(context: BrowserContext, options: PageOptions):
     if (location.origin !== 'null' && !localStorage.getItem('kari:preferences:v1')) {
       localStorage.setItem('kari:preferences:v1', ${JSON.stringify(stored)});
     }`);
-  return context.newPage();
 }

@@ -1,6 +1,6 @@
-import type { Browser, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { skipDrawing } from '#world/engine/testing/skip-drawing.ts';
-import { openPage } from './browser.ts';
+import { takePage } from './used-pages.ts';
 
 /** As little to draw as the preferences allow. */
 export const MODEST = { quality: 'low', renderScale: 0.5, shadows: false, reducedMotion: true };
@@ -31,8 +31,8 @@ export function paceFrames({ perSecond, whileShown }: typeof IN_OFFICE): void {
 }
 
 /** Computes no pixel of the office: without a graphics card, two people could only crawl. */
-export async function openComputer(browser: Browser, faults: string[]): Promise<Page> {
-  const page = await openPage(browser, {
+export async function openComputer(faults: string[], open = takePage): Promise<Page> {
+  const page = await open({
     viewport: SMALL_WINDOW,
     preferences: MODEST,
   });

@@ -1,28 +1,28 @@
-import type { Browser, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import type { Strictness } from '#service/testing/strict/strict-border.ts';
 import { type RunningApp, sampleCompanyOf, startApp } from './app.ts';
-import { launchBrowser, openPage, type PageOptions, WAIT_MS } from './browser.ts';
+import { type PageOptions, WAIT_MS } from './browser.ts';
 import { signInAs } from './sign-in.ts';
+import { leavePage, takePage } from './used-pages.ts';
 
 /**
- * One running system and one browser for all journeys of a file. The main ones ask for a service
- * that adds nothing to the contracts, and `VELKARI_STRICT=specified` (or `bare`) for all of them.
+ * One running system for all journeys of a file. The main ones ask for a service that adds nothing
+ * to the contracts, and `VELKARI_STRICT=specified` (or `bare`) for all of them.
  */
 export function prepareVisits({ strictness }: { strictness?: Strictness } = {}) {
   let app: RunningApp;
-  let browser: Browser;
   beforeAll(async () => {
-    [app, browser] = await Promise.all([startApp({ strictness }), launchBrowser()]);
+    app = await startApp({ strictness });
   });
-  afterAll(() => Promise.all([browser.close(), app.close()]));
+  afterAll(() => app.close());
 
   /** Each visitor has a computer of their own, signed in `as` a sample person or not. */
   const visitorsUntil =
     (onFinished: typeof onTestFinished) =>
     async ({ as, ...options }: PageOptions & { as?: string } = {}): Promise<Page> => {
-      const page = await openPage(browser, options);
-      onFinished(() => page.context().close());
+      const page = await takePage(options);
+      onFinished(() => leavePage(page));
       if (as) await signInAs(page, app.origin, as);
       return page;
     };

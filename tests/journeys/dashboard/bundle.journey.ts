@@ -6,7 +6,7 @@ import { NAV_AREAS } from '#core/session/navigation-areas.ts';
 import { templateUrl } from '#rules/office/catalogue/templates.ts';
 import { requireAsset } from '#rules/office/editing/entities.ts';
 import { WorldSerializer } from '#rules/office/format/world-codec.ts';
-import { watchScripts } from '#tests/support/figures/loaded-scripts.ts';
+import { loadAllAnew, watchScripts } from '#tests/support/figures/loaded-scripts.ts';
 import { MODEST, microphone } from '#tests/support/in-office.ts';
 import { PageWalker } from '#tests/support/tour/page-walker.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
@@ -23,7 +23,7 @@ const MARKS = {
 
 async function scriptsOf(path: string, as?: string) {
   const page = await newVisitor({ as, viewport: { width: 800, height: 500 } });
-  const loaded = watchScripts(page);
+  const loaded = await watchScripts(page);
   await page.goto(url(path));
   await page.locator('h1').or(page.locator('canvas')).first().waitFor({ state: 'attached' });
   return { page, loaded };
@@ -79,6 +79,7 @@ test('the whole headquarters costs less than 12 MB, and its code few requests', 
     viewport: { width: 640, height: 400 },
     preferences: MODEST,
   });
+  await loadAllAnew(page);
   const bytesByPath = furnitureOfHeadquarters();
   page.on('response', (response) => {
     if (response.url().startsWith('blob:')) return;

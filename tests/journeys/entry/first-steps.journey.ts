@@ -52,7 +52,7 @@ test('a stranger walks into an office, comes back, keeps it and invites the team
   const first = await newVisitor({ preferences: MODEST, viewport: { width: 860, height: 560 } });
   await first.context().addInitScript(skipDrawing);
   await first.context().addInitScript(paceFrames, { ...IN_OFFICE, perSecond: 4 });
-  const loaded = watchScripts(first);
+  const loaded = await watchScripts(first);
   await startTrial(first, 'Rana');
   await press(first, 'Allow microphone and camera');
   await sees(first, 'Camera: Ready to talk');

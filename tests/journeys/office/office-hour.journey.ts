@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { samplePerson } from '#service/sample/people.ts';
 import { startApp } from '#tests/support/app.ts';
-import { launchBrowser, WAIT_MS } from '#tests/support/browser.ts';
+import { launchBrowser, openPage, WAIT_MS } from '#tests/support/browser.ts';
 import {
   button,
   IN_OFFICE,
@@ -130,7 +130,7 @@ test('an hour of meeting and parting ends with what it began with', async () => 
   const faults: string[] = [];
 
   async function enter(key: 'owner' | 'employee'): Promise<Page> {
-    const page = await openComputer(browser, faults);
+    const page = await openComputer(faults, (options) => openPage(browser, options));
     await page.addInitScript(watchOpenThings);
     await page.clock.install();
     await signInAs(page, app.origin, key);

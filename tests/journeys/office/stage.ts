@@ -1,41 +1,37 @@
 import type { Duplex } from 'node:stream';
 import { setTimeout as sleep } from 'node:timers/promises';
-import type { Browser, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, onTestFinished } from 'vitest';
 import type { SampleKey } from '#service/sample/people.ts';
 import { type RunningApp, sampleCompanyOf, startApp } from '#tests/support/app.ts';
-import { launchBrowser } from '#tests/support/browser.ts';
 import { openComputer } from '#tests/support/in-office.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
+import { leavePage } from '#tests/support/used-pages.ts';
 
 const OUTAGE_MS = 10_000;
 
 export type OfficeStage = ReturnType<typeof prepareOffice>;
 
-/** One service and one browser for a file's journeys. No page of theirs may throw. */
+/** One service for a file's journeys. No page of theirs may throw. */
 export function prepareOffice(options?: Parameters<typeof startApp>[0]) {
   let app: RunningApp;
-  let browser: Browser;
   const faults: string[] = [];
   const network = { isCut: false, sockets: [] as Duplex[] };
 
   beforeAll(async () => {
-    [app, browser] = await Promise.all([startApp(options), launchBrowser()]);
+    app = await startApp(options);
     app.httpServer.prependListener('upgrade', (_request, socket) => {
       if (network.isCut) socket.destroy();
       else network.sockets.push(socket);
     });
   });
   afterEach(() => expect(faults.splice(0)).toEqual([]));
-  afterAll(() => Promise.all([browser.close(), app.close()]));
+  afterAll(() => app.close());
 
   async function computer(signedInAs?: SampleKey): Promise<Page> {
-    const page = await openComputer(browser, faults);
-    onTestFinished(async () => {
-      // Going elsewhere leaves the office at once; a closed tab may be waited for.
-      await page.goto('about:blank');
-      await page.context().close();
-    });
+    const page = await openComputer(faults);
+    // Going elsewhere leaves the office at once; a closed tab may be waited for.
+    onTestFinished(() => leavePage(page));
     if (signedInAs) await signInAs(page, app.origin, signedInAs);
     return page;
   }

@@ -39,7 +39,7 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
     await page.getByRole('textbox').fill(text);
     await page.keyboard.press('Enter');
   };
-  const scripts = watchScripts(page);
+  const scripts = await watchScripts(page);
   await page.goto(link);
   await page.getByText(s('c_accessTitle')).waitFor();
   await expectAddress(page, '/sign');

@@ -26,7 +26,8 @@ async function addPerson(page: Page, name: string) {
 }
 
 async function placeByKeyboard(page: Page, type: string) {
-  await button(page.locator('.sign-palette'), type).press('Enter');
+  // Keys don't reach it before a save has ended.
+  await button(page.locator('.sign-palette:not([inert] *)'), type).press('Enter');
   await page.locator('.sign-placing:focus').press('Enter');
   await page.locator('.sign-field-box:focus').waitFor();
 }
