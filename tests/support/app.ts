@@ -34,16 +34,20 @@ export async function startApp({ page, minify = false, ...options }: AppOptions 
     : (process.env.VELKARI_BUILT_WEB ?? (await buildWeb()));
   await copySampleTo(folder);
   const clock = new SkippingClock();
-  const start = async (port: number) =>
+  const border = strictness && (await borderFor(strictness));
+  const start = (port: number) =>
     startServer({
       port,
       clock,
       dataDirectory: folder,
       samplePassword: SAMPLE_PASSWORD,
-      border: strictness && (await borderFor(strictness)),
+      border,
       serveWeb: serveStaticFiles({ built, publicFiles: PUBLIC_DIRECTORY }),
     });
-  const server = await start(freePorts.pop() ?? 0).catch(() => start(0));
+  const server = await start(freePorts.pop() ?? 0).catch((failure) => {
+    if (failure.code !== 'EADDRINUSE') throw failure;
+    return start(0);
+  });
   async function close() {
     await server.close();
     freePorts.push(Number(new URL(server.origin).port));

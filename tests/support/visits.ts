@@ -22,7 +22,7 @@ export function prepareVisits({ strictness }: { strictness?: Strictness } = {}) 
     (onFinished: typeof onTestFinished) =>
     async ({ as, ...options }: PageOptions & { as?: string } = {}): Promise<Page> => {
       const page = await takePage(options);
-      onFinished(() => leavePage(page));
+      onFinished((context) => leavePage(page, context));
       if (as) await signInAs(page, app.origin, as);
       return page;
     };

@@ -11,7 +11,7 @@ const marksOf = () => ({
   isWide: innerWidth === 777,
 });
 
-test('a page that is handed on knows nothing of who used it', async () => {
+test('a page that is handed on knows nothing of who used it', async ({ task }) => {
   const page = await takePage({ viewport: { width: 777, height: 555 } });
   const origins = [url(), service().secondOrigin];
   const visitAll = async () => {
@@ -33,9 +33,9 @@ test('a page that is handed on knows nothing of who used it', async () => {
   const [, used] = await visitAll();
   expect(used).toMatchObject({ stored: ['left', 'left', 'mark=left'], added: true, isWide: false });
   await page.context().setOffline(true);
-  await leavePage(page);
+  await leavePage(page, { task });
 
   expect(await takePage({ viewport: { width: 777, height: 555 } })).toBe(page);
   expect(await visitAll()).toEqual(untouched);
-  await leavePage(page);
+  await leavePage(page, { task });
 });

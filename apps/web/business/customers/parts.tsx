@@ -61,17 +61,12 @@ export function Dotted({ parts }: { parts: readonly (string | null | undefined |
   ));
 }
 
-/** Around another area's dialog, whose code is fetched when it opens. */
-export function OnDemand({ children }: { children: ReactNode }) {
-  return <PageBoundary>{children}</PageBoundary>;
-}
-
 /** Leads on to the new project. */
 export function StartProject(props: StartProjectProps) {
   const { go } = useWorkspace();
   return (
-    <OnDemand>
+    <PageBoundary>
       <NewProjectDialog {...props} onCreated={(id) => go(recordPath('projects', id))} />
-    </OnDemand>
+    </PageBoundary>
   );
 }

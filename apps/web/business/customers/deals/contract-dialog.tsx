@@ -1,10 +1,10 @@
 import { useCustomerApi } from '#business/customers/customer-hooks.ts';
 import { signersOf } from '#business/customers/customer-rules.ts';
 import { contractTitle } from '#business/customers/customer-texts.ts';
-import { OnDemand } from '#business/customers/parts.tsx';
 import type { Deal } from '#contracts/customers/customers.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { recordPath } from '#rules/records/record-paths.ts';
 import type { NewEnvelopeDialogProps } from '#sign/new-envelope-dialog.tsx';
@@ -36,8 +36,8 @@ export function ContractDialog({ deal, onClose }: { deal: Deal; onClose(): void 
   }
 
   return (
-    <OnDemand>
+    <PageBoundary>
       <NewEnvelopeDialog context={context} onClose={onClose} onCreated={prepare} />
-    </OnDemand>
+    </PageBoundary>
   );
 }
