@@ -30,8 +30,11 @@ export function prepareOffice(options?: Parameters<typeof startApp>[0]) {
 
   async function computer(signedInAs?: SampleKey): Promise<Page> {
     const page = await openComputer(faults);
-    // Going elsewhere leaves the office at once; a closed tab may be waited for.
-    onTestFinished((context) => leavePage(page, context));
+    onTestFinished(async (context) => {
+      // Going elsewhere leaves the office at once; a closed tab may be waited for.
+      await page.goto('about:blank');
+      await leavePage(page, context);
+    });
     if (signedInAs) await signInAs(page, app.origin, signedInAs);
     return page;
   }
