@@ -1,5 +1,5 @@
 import type { ProjectUpdate, TaskStatus, WorkTask } from '#contracts/work/work.ts';
-import { canTransition, isUnfinished } from '#rules/work/task-statuses.ts';
+import { canTransition } from '#rules/work/task-statuses.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { demand, may } from '#service/frame/route.ts';
 import { postUpdate } from './projects/project-changes.ts';
@@ -15,7 +15,7 @@ import { getTask, isListed, projectsOf, tasksOf } from './work-records.ts';
 export function openTasksOf(member: MemberContext): WorkTask[] {
   if (!may(member, 'tasks.read')) return [];
   const work = new WorkReading(member);
-  return findTasks(member, work, { scope: 'mine' }).filter(isUnfinished).map(work.row);
+  return findTasks(member, work, { scope: 'mine' }).filter(work.isToDo).map(work.row);
 }
 
 /** Those of the named tasks that still exist. */

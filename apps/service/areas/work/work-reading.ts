@@ -65,7 +65,13 @@ export class WorkReading {
       return file ? [{ id, file }] : [];
     });
 
-  readonly isOverdue = (task: Task): boolean => isOverdue(task, this.day);
+  /** Unfinished work of an archived project. It comes back with the project. */
+  readonly isCalledOff = (task: Task): boolean =>
+    isUnfinished(task) && this.projects.get(task.project_id ?? '')?.status === 'archived';
+
+  readonly isToDo = (task: Task): boolean => isUnfinished(task) && !this.isCalledOff(task);
+
+  readonly isOverdue = (task: Task): boolean => this.isToDo(task) && isOverdue(task, this.day);
 
   waitingOn({ dependencies }: Task): number {
     return dependencies.flatMap((edge) => this.find(edge.depends_on_id) ?? []).filter(isUnfinished)

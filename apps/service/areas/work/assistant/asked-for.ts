@@ -1,7 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
-import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { activeMembers } from '#service/directory/members.ts';
@@ -38,7 +37,7 @@ export function othersAskedFor(
   const work = new WorkReading(asker);
   const open = (filter: TaskFilter) =>
     findTasks(asker, work, { ...filter, scope: 'all', includeSubtasks: true })
-      .filter(isUnfinished)
+      .filter(work.isToDo)
       .map(work.row);
   const [project] = (may(asker, 'projects.read') ? [...work.projects.values()] : [])
     .filter(({ name }) => isNamedIn(text, name))

@@ -15,7 +15,9 @@ export function workCalendar(
   { from, to, ...filter }: CalendarQuery,
 ): WorkCalendar {
   const work = new WorkReading(caller);
-  const found = findTasks(caller, work, { ...filter, includeSubtasks: true });
+  const found = findTasks(caller, work, { ...filter, includeSubtasks: true }).filter(
+    (task) => !work.isCalledOff(task),
+  );
   const dated = found.filter(
     (task) => (filter.status || task.status !== 'cancelled') && touches(task, from, to),
   );

@@ -19,12 +19,13 @@ export function teamRows(work: WorkReading, limit?: number): TeamRow[] {
   const projectsOf = byMember(active, ({ members }) => members.map(({ id }) => id));
   const rows = namedMembers(work.company).map((person): TeamRow => {
     const own = tasksOf.get(person.memberId) ?? [];
+    const toDo = own.filter(work.isToDo);
     return {
       ...person,
       ...jobOf(work.company, person.userId),
-      open: countIn(own, 'open'),
-      in_progress: countIn(own, 'in_progress'),
-      blocked: countIn(own, 'blocked'),
+      open: countIn(toDo, 'open'),
+      in_progress: countIn(toDo, 'in_progress'),
+      blocked: countIn(toDo, 'blocked'),
       overdue: own.filter(work.isOverdue).length,
       completed30: own.filter((task) => isWithin(task.completed_on, monthAgo, work.day)).length,
       projects: projectsOf.get(person.memberId)?.length ?? 0,

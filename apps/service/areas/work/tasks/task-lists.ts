@@ -52,10 +52,8 @@ export function findTasks(
 export function myWork(caller: MemberContext, limit = 8): MyWork {
   const work = new WorkReading(caller);
   const { day } = work;
-  const isCalledOff = ({ project_id }: Task) =>
-    work.projects.get(project_id ?? '')?.status === 'archived';
-  const mine = findTasks(caller, work, { scope: 'mine' }).filter((task) => !isCalledOff(task));
-  const open = mine.filter(isUnfinished);
+  const mine = findTasks(caller, work, { scope: 'mine' });
+  const open = mine.filter(work.isToDo);
   const inBucket = (...buckets: Bucket[]) =>
     open.filter((task) => buckets.includes(myWorkBucket(task, day)));
   const [overdue, today, upcoming] = [inBucket('overdue'), inBucket('today'), inBucket('week')];
