@@ -6,6 +6,11 @@ export function withoutMarks(text: string): string {
   return text.replace(/[\u200B-\u200F\u202A-\u202E\u2066-\u2069]/g, '');
 }
 
+/** For words: the joiners inside Arabic and Persian ones stay. */
+export function withoutDirectionMarks(text: string): string {
+  return text.replace(/[\u200B\u200E\u200F\u202A-\u202E\u2066-\u2069\uFEFF]/g, '');
+}
+
 export function toLatinDigits(text: string): string {
   return text
     .replace(/[٠-٩]/g, (digit) => String(ARABIC_INDIC_DIGITS.indexOf(digit)))

@@ -1,7 +1,7 @@
 import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { plain, targetNamed } from './column-names.ts';
-import { isAddress, ROWS_LOOKED_AT, type Sheet } from './read-sheet.ts';
+import { hasAddress, ROWS_LOOKED_AT, type Sheet } from './read-sheet.ts';
 
 /**
  * By the names of the columns, and for the address by what stands in them. Each target once: an
@@ -32,7 +32,7 @@ export function suggestMapping(
   }
   const firstRows = rows.slice(0, ROWS_LOOKED_AT);
   const byContent = columns.find((_, place) =>
-    firstRows.some((row) => isAddress(row[place] ?? '')),
+    firstRows.some((row) => hasAddress(row[place] ?? '')),
   );
   if (isFree('email') && byContent) mapping.set(byContent, 'email');
   return Object.fromEntries(columns.map((column) => [column, mapping.get(column) ?? 'skip']));

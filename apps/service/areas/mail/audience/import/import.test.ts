@@ -168,9 +168,13 @@ Zoé Le Goff;;9,71501234567E+11;;zoe@new.test;;Café`);
   expect(findContact(service, 'zoe@new.test')).toMatchObject(zoe);
 });
 
-test('recipients copied from a mail are as many people, with their names', async () => {
+test.each([
+  'Ann Lee <ann@new.test>; "Ray, Bob" <bob@new.test>; cy@new.test;',
+  'Ann Lee <ann@new.test>, "Ray, Bob" <bob@new.test>, cy@new.test',
+  'Ann Lee <ann@new.test> Ray, Bob <bob@new.test>\ncy@new.test',
+])('recipients copied from a mail are as many people, with their names: %s', async (copied) => {
   const { service, upload, run } = await openImport();
-  const job = await upload('Ann Lee <ann@new.test>; "Ray, Bob" <bob@new.test>; cy@new.test;');
+  const job = await upload(copied);
   expect((await run(job.id, job.suggestedMapping)).totals).toMatchObject({ rows: 3, new: 3 });
   const names = ['ann', 'bob', 'cy'].map(
     (name) => findContact(service, `${name}@new.test`)?.firstName,
@@ -182,8 +186,9 @@ test('of several addresses and numbers the first counts, and of groups each', as
   const { service, upload, run } = await openImport();
   const job = await upload(`E-mail 1 - Value,Phone 1 - Value,Labels
 amal@new.test ::: amal@old.test,+٩٧١ ٤ ١ ::: +971 4 2,Clients ::: * friends
-ben@new.test,,"""VIP"",""Spring fair"""`);
-  await run(job.id, job.suggestedMapping);
+Ben <ben@new.test>; Bob <bob@new.test>,,"""VIP"",""Spring fair"""`);
+  const { gaps } = await run(job.id, job.suggestedMapping);
+  expect(gaps?.cells).toMatchObject([{ column: 'E-mail 1 - Value', count: 2 }]);
   expect(findContact(service, 'amal@new.test')).toMatchObject({
     phone: '+971 4 1',
     tags: ['Clients', 'friends'],

@@ -5,7 +5,7 @@ import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import { attributeValue, styleOf } from '#rules/mail/attribute-values.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
-import { addressIn, type Sheet } from './read-sheet.ts';
+import { addressIn, recipientsInCell, type Sheet } from './read-sheet.ts';
 
 /** What a row says of a person. What its cells leave empty is not there. */
 export interface ImportedPerson {
@@ -85,7 +85,7 @@ export function rowReader(
       if (!cell || !read) continue;
       // A letter that was lost on the way must not replace one that is stored.
       const value = cell.includes('\uFFFD') ? undefined : read(cell);
-      const isOneOfMany = target === 'email' && !cell.includes('<') && cell.split('@').length > 2;
+      const isOneOfMany = target === 'email' && recipientsInCell(cell).people.length > 1;
       if (value === undefined || isOneOfMany) misfits.push(place);
       if (value === undefined) continue;
       if (Array.isArray(value)) person.tags.push(...value);

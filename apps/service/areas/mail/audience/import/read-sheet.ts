@@ -1,18 +1,16 @@
 import { z } from 'zod';
 import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import type { DecimalSign } from '#rules/reading/numbers.ts';
+import { readRecipients } from '#rules/reading/recipients.ts';
+import { withoutDirectionMarks } from '#rules/reading/typed-digits.ts';
 import { targetNamed } from './column-names.ts';
 
 const ADDRESS = z.email().max(CONTACT_LENGTHS.email);
 
-/** Copied along with Arabic text and phone numbers. Inside words, U+200C is a letter's business. */
-const DIRECTION_MARKS = /[\u200B\u200E\u200F\u202A-\u202E\u2066-\u2069\uFEFF]/g;
 /** What a formula leaves where it fails, in the languages of spreadsheets. */
 const FORMULA_ERROR = /^#(?:N\/[AD]|NV|[\p{Lu}\d/¡¿]+[!?])$/u;
 /** Not everybody in an address book has an address. */
 export const ROWS_LOOKED_AT = 50;
-
-const NAMED_ADDRESS = /^(.*?)<([^<>]+)>/;
 
 export interface Sheet {
   columns: string[];
@@ -21,21 +19,28 @@ export interface Sheet {
   decimal: DecimalSign;
 }
 
-/** Without what comes along from links and address books. Of several addresses, the first. */
-export function addressIn(cell: string): string {
-  const [, inBrackets] = cell.match(/<([^<>]+)>/) ?? [];
-  const [first = ''] = (inBrackets ?? cell).trim().split(/(?:[\s,;/]|:::)+(?=\S+@)/);
-  return first.replace(/^mailto:/i, '').replace(/[\s,;.]+$/, '');
+/** Address books and people join several by other signs than mails do. */
+export function recipientsInCell(cell: string) {
+  return readRecipients(cell.replace(/:::|\/(?=\s*\S+@)/g, ';'), isAddress);
 }
 
-export function isAddress(cell: string): boolean {
-  return cell.includes('@') && ADDRESS.safeParse(addressIn(cell)).success;
+/** Of several addresses, the first. */
+export function addressIn(cell: string): string {
+  return recipientsInCell(cell).people[0]?.address ?? cell;
+}
+
+export function isAddress(text: string): boolean {
+  return ADDRESS.safeParse(text).success;
+}
+
+export function hasAddress(cell: string): boolean {
+  return cell.includes('@') && recipientsInCell(cell).people.length > 0;
 }
 
 /** Without a header, the columns are named by letters. */
 export function readSheet(written: readonly string[][], decimal: DecimalSign = '.'): Sheet {
   const cleaned = written.map((row) =>
-    row.map((cell) => (FORMULA_ERROR.test(cell) ? '' : cell.replace(DIRECTION_MARKS, ''))),
+    row.map((cell) => (FORMULA_ERROR.test(cell) ? '' : withoutDirectionMarks(cell))),
   );
   const cells = recipientsIn(cleaned) ?? cleaned;
   const place = headerPlace(cells);
@@ -55,15 +60,12 @@ export function readSheet(written: readonly string[][], decimal: DecimalSign = '
 
 /** Copied from a mail, where one line names many people: nothing but addresses, some with a name. */
 function recipientsIn(rows: readonly string[][]): string[][] | undefined {
-  const cells = rows.flat().filter((cell) => cell.trim());
-  const isLine = rows.some((row) => row.filter(isAddress).length > 1);
-  if (!cells.every(isAddress) || !(isLine || cells.some((cell) => NAMED_ADDRESS.test(cell))))
-    return undefined;
-  const people = cells.map((cell) => {
-    const [, name = '', address = cell] = cell.match(NAMED_ADDRESS) ?? [];
-    return [name.replace(/^["'\s]+|["'\s]+$/g, ''), address];
-  });
-  return [['Name', 'Email'], ...people];
+  if (!rows.every((row) => row.some(hasAddress))) return undefined;
+  const lines = rows.map((row) => row.filter((cell) => cell.trim()).join(','));
+  const { people, rest } = readRecipients(lines.join('\n'), isAddress);
+  const isCopied = people.length > rows.length || people.some(({ name }) => name);
+  if (rest.length > 0 || !isCopied) return undefined;
+  return [['Name', 'Email'], ...people.map(({ name, address }) => [name, address])];
 }
 
 /**
@@ -71,7 +73,7 @@ function recipientsIn(rows: readonly string[][]): string[][] | undefined {
  * without an address. The header is the row with most names that are known, then with most cells.
  */
 function headerPlace(rows: readonly string[][]): number {
-  const first = rows.findIndex((row) => row.some(isAddress));
+  const first = rows.findIndex((row) => row.some(hasAddress));
   const weights = rows
     .slice(0, first < 0 ? 1 : first)
     .slice(0, ROWS_LOOKED_AT)
