@@ -58,6 +58,7 @@ export class LiveConnection {
   #reconnectTimer: ReturnType<typeof setTimeout> | undefined;
   #heartbeat: ReturnType<typeof setInterval> | undefined;
   #stopped = false;
+  #isSignedOut = false;
   /** Only the newest `open` may install a socket. */
   #generation = 0;
   #attempts = 0;
@@ -72,6 +73,11 @@ export class LiveConnection {
 
   get attached(): boolean {
     return this.#target !== null && !this.#stopped;
+  }
+
+  /** No attempt helps before somebody has signed in again. */
+  get isSignedOut(): boolean {
+    return this.#isSignedOut;
   }
 
   get version(): number | null {
@@ -113,6 +119,7 @@ export class LiveConnection {
     this.#platform.events.removeEventListener('online', this.#goOn);
     this.#unfollowInterruption();
     this.#stopped = true;
+    this.#isSignedOut = false;
     this.#generation += 1;
     this.send('session.leave', {});
     this.#hangUp();
@@ -273,6 +280,7 @@ export class LiveConnection {
     officeEventBuffer.length = 0;
     this.#resume = { sessionId: snapshot.self.sessionId, token: resumeToken };
     this.#attempts = 0;
+    this.#isSignedOut = false;
     this.#throttle.forgetState();
     // Before anybody is told: a listener may disconnect, which must stop the heartbeat too.
     this.#startHeartbeat();
@@ -309,6 +317,7 @@ export class LiveConnection {
   /** The frame offers to sign in again, and no attempt would help before that. */
   #waitForSignIn(failure: unknown): void {
     this.#stopped = false;
+    this.#isSignedOut = true;
     this.#hangUp();
     this.#store.setState({ connection: 'failed', error: worldText('sessionEnded') });
     tellFrame(failure);

@@ -75,7 +75,9 @@ function drawNotification(
   row: Rect,
 ): void {
   const { read_at, created_at } = item;
-  const [title, body] = [noticeTitle(item, language), noticeBody(item, language)];
+  const title = noticeTitle(item, language);
+  // A missed call says nothing more than whose it was.
+  const body = noticeBody(item, language) || item.actor_name;
   const { accent, muted, faint } = panelColours;
   const middle = row.y + row.h / 2;
   const line = body ? middle - 18 : middle;

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { MeetingDetail } from '#contracts/communications/meetings.ts';
+import type { Meeting, MeetingDetail } from '#contracts/communications/meetings.ts';
 import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { xrData } from '#xr/xr-data.ts';
+import { joinableMeetings } from './meeting-rows.ts';
 import { XrMeetingsPanel } from './meetings-panel.ts';
 
 const context = testPanelContext();
@@ -85,4 +86,24 @@ test('the calendar opens a meeting, but not a second one; a refusal is told', as
   communicationsPanelStore.setState({ connection: 'connected' });
   panel.onOpen(context, { join: 'daily' });
   expect(joined).toHaveBeenCalledTimes(1);
+});
+
+test('a ringing call comes first, and what nobody came to is gone', () => {
+  const inHours = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString();
+  const meetings = [
+    { id: 'missed by all', status: 'scheduled', startsAt: inHours(-48) },
+    { id: 'tomorrow', status: 'scheduled', startsAt: inHours(24) },
+    { id: 'soon', status: 'scheduled', startsAt: inHours(1) },
+    { id: 'going on', status: 'active', startsAt: inHours(-1) },
+    {
+      id: 'call',
+      status: 'waiting',
+      type: 'direct_call',
+      callStatus: 'ringing',
+      recipientId: 'me',
+    },
+    { id: 'ended', status: 'ended', startsAt: inHours(-1) },
+  ] as Meeting[];
+  const shown = joinableMeetings(meetings, 'me').map(({ id }) => id);
+  expect(shown).toEqual(['call', 'going on', 'soon', 'tomorrow']);
 });

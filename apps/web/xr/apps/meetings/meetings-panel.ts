@@ -13,7 +13,7 @@ import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { panelColours } from '#xr/panels/theme.ts';
 import { xrData } from '#xr/xr-data.ts';
 import { drawCall } from './call-view.ts';
-import { drawMeetings, isJoinable } from './meeting-rows.ts';
+import { drawMeetings, joinableMeetings } from './meeting-rows.ts';
 
 const ADMISSION_EVERY_S = 3.5;
 const LIST_EVERY_S = 15;
@@ -105,11 +105,12 @@ export class XrMeetingsPanel extends XrPanel {
   }
 
   #drawList(painter: PanelPainter, ctx: PanelContext, area: Rect): void {
-    const isEmpty = (meetings: Meeting[]) => !meetings.some(isJoinable);
+    const userId = ctx.me?.userId ?? '';
+    const isEmpty = (meetings: Meeting[]) => joinableMeetings(meetings, userId).length === 0;
     const retry = () => this.#reload(ctx.org, false);
     const none = ctx.t('noMeetings');
     if (!drawSlotState(painter, ctx, area, this.list, isEmpty, none, retry, 'meeting')) return;
-    drawMeetings(painter, ctx, this, area, this.list.data.filter(isJoinable), {
+    drawMeetings(painter, ctx, this, area, joinableMeetings(this.list.data, userId), {
       disabled: this.busy,
       join: (id) => void this.join(ctx, id),
     });

@@ -1,3 +1,5 @@
+import { messageContent } from '#communications/messenger/conversation-rules.ts';
+import { messengerTextIn } from '#communications/messenger/messenger-texts.ts';
 import type { Conversation, LastMessageSummary } from '#contracts/communications/chat.ts';
 import { drawRows, drawTwoLines } from '#xr/apps/parts/rows.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
@@ -13,19 +15,20 @@ const END_WIDTH = 180;
 
 export function drawConversations(
   painter: PanelPainter,
-  { t, time }: PanelContext,
+  ctx: PanelContext,
   panel: XrPanel,
   area: Rect,
   conversations: readonly Conversation[],
   select: (conversation: Conversation) => void,
 ): void {
+  const { time } = ctx;
   drawRows(painter, panel, area, conversations, ROW_HEIGHT, (conversation, row) => {
     const { id, name, unreadCount, lastMessage } = conversation;
     painter.row(`chat:${id}`, row, () => select(conversation));
     const middle = row.y + row.h / 2;
     painter.avatar(name, row.x + 12, middle, 32);
     const place = { x: row.x + 96, middle, maxWidth: row.w - END_WIDTH - 120 };
-    const preview = lastMessage ? previewOf(lastMessage, t) : '';
+    const preview = lastMessage ? previewOf(lastMessage, ctx) : '';
     drawTwoLines(painter, place, name, preview, { weight: unreadCount > 0 ? 700 : 500 });
 
     const end = row.x + row.w - 16;
@@ -35,7 +38,7 @@ export function drawConversations(
   });
 }
 
-function previewOf({ mine, deleted, body }: LastMessageSummary, t: PanelContext['t']): string {
-  const text = deleted ? '—' : body;
-  return mine ? `${t('you')}: ${text}` : text;
+function previewOf(message: LastMessageSummary, { t, language }: PanelContext): string {
+  const text = message.deleted ? '—' : messageContent(message, messengerTextIn[language]);
+  return message.mine ? `${t('you')}: ${text}` : text;
 }

@@ -12,6 +12,7 @@ import { xrData } from '#xr/xr-data.ts';
 import { drawConversations } from './conversation-list.ts';
 import { drawReplies, REPLIES_HEIGHT } from './replies.ts';
 import { drawThread } from './thread.ts';
+import { countUnread } from './unread-count.ts';
 
 const REFRESH_EVERY_S = 20;
 
@@ -25,7 +26,7 @@ export class XrMessagesPanel extends XrPanel {
   open: Conversation | null = null;
   status: Outcome | null = null;
   sending = false;
-  /** What could not be sent, by conversation: the keyboard opens with it again. */
+  /** What was typed and could not be sent, by conversation: the keyboard opens with it again. */
   readonly unsent = new Map<string, string>();
   /** Seconds since the last refresh. */
   elapsed = 0;
@@ -69,24 +70,35 @@ export class XrMessagesPanel extends XrPanel {
     void this.#markRead(org);
   }
 
-  /** Names the conversation where another may have been opened while the text was typed. */
-  async send(ctx: PanelContext, text: string, to = this.open): Promise<void> {
+  /**
+   * Names the conversation where another may have been opened while the text was typed. True once
+   * it was sent.
+   */
+  async send(ctx: PanelContext, text: string, to = this.open): Promise<boolean> {
     const { org, t, actions } = ctx;
     const body = text.trim();
-    if (!org || !to || !body) return;
+    if (!org || !to || !body) return false;
+    let isSent = false;
     this.sending = true;
     this.#repaint();
     try {
       await xrData.send(org, to.id, body);
+      isSent = true;
       this.status = { text: t('sent') };
       actions.haptic(0.4);
       this.refresh(ctx);
     } catch (failure) {
       this.status = { text: errorText(failure), isError: true };
-      if (!this.unsent.has(to.id)) this.unsent.set(to.id, body);
     }
     this.sending = false;
     this.#repaint();
+    return isSent;
+  }
+
+  /** What fails is typed only once; a ready answer is a press away. */
+  async #sendTyped(ctx: PanelContext, text: string, to: Conversation): Promise<void> {
+    this.unsent.delete(to.id);
+    if (!(await this.send(ctx, text, to)) && !this.unsent.has(to.id)) this.unsent.set(to.id, text);
   }
 
   draw(painter: PanelPainter, ctx: PanelContext): void {
@@ -127,15 +139,13 @@ export class XrMessagesPanel extends XrPanel {
       disabled: this.sending,
       unsent: this.unsent.get(open.id) ?? '',
       send: (text) => void this.send(ctx, text, open),
-      sendTyped: (text) => {
-        this.unsent.delete(open.id);
-        void this.send(ctx, text, open);
-      },
+      sendTyped: (text) => void this.#sendTyped(ctx, text, open),
     });
   }
 
-  #refreshList(org: string): Promise<void> {
-    return this.list.load(() => xrData.conversations(org), true);
+  async #refreshList(org: string): Promise<void> {
+    await this.list.load(() => xrData.conversations(org), true);
+    if (this.list.data) countUnread(this.list.data);
   }
 
   /** Also what arrives while the thread is open. Where that fails, the next refresh tries again. */

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import type { PanelActions } from '#xr/panels/panel-context.ts';
 import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { xrData } from '#xr/xr-data.ts';
 import { XrMessagesPanel } from './messages-panel.ts';
@@ -15,7 +16,13 @@ function messagesOf(count: number): ChatMessage[] {
   );
   return Array.from({ length: count }, (_, index) => {
     const sentAt = `2027-01-04T10:${10 + index}:00.000Z`;
-    return { id: `${index}`, name: 'Sara', body, sentAt, deletedAt: null } as ChatMessage;
+    return {
+      id: `${index}`,
+      name: 'Sara',
+      body,
+      sentAt,
+      attachments: [],
+    } as unknown as ChatMessage;
   });
 }
 
@@ -84,16 +91,51 @@ test('a reply reaches whom it was typed for, though another conversation is open
 });
 
 test('a reply that could not be sent is on the keyboard again, for that conversation only', async () => {
-  const keyboard = vi.fn(async () => null);
+  const keyboard = vi.fn<PanelActions['keyboard']>(async () => null);
   const context = testPanelContext({ actions: { keyboard } });
   const { panel, send } = await openThread(context);
-  send.mockRejectedValueOnce(new TypeError('offline'));
-  await panel.send(context, 'See you at ten');
+  const failing = async (key: string) => {
+    send.mockRejectedValueOnce(new TypeError('offline'));
+    onCanvas(panel, context).press(key);
+    await expect.poll(() => panel.status?.isError).toBe(true);
+  };
+  keyboard.mockResolvedValueOnce('See you at ten');
+  await failing('reply');
   onCanvas(panel, context).press('quick:qrThanks');
   await expect.poll(() => panel.status).toEqual({ text: 'Sent' });
+  // It can be pressed again, and is no beginning of what is typed next.
+  await failing('quick:qrOnMyWay');
   onCanvas(panel, context).press('reply');
   expect(keyboard).toHaveBeenLastCalledWith(expect.objectContaining({ initial: 'See you at ten' }));
   panel.select(context, omar);
   onCanvas(panel, context).press('reply');
   expect(keyboard).toHaveBeenLastCalledWith(expect.objectContaining({ initial: '' }));
+});
+
+function wordsOn(panel: XrMessagesPanel): string {
+  const written = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText');
+  onCanvas(panel);
+  const words = written.mock.calls.map(([text]) => text).join(' ');
+  written.mockRestore();
+  return words;
+}
+
+test('what has no words of its own is named, in the list and in the thread', async () => {
+  usePreferences.setState({ language: 'en' });
+  const { panel } = await openThread();
+  const [message] = messagesOf(1);
+  const wordless = [
+    [{ attachments: [{ voice: true }] }, 'Voice message'],
+    [{ poll: { question: 'Lunch at one?' } }, 'Lunch at one?'],
+    [{ attachments: [{ name: 'Plan.pdf' }] }, 'Plan.pdf'],
+  ] as const;
+  for (const [content, words] of wordless) {
+    panel.thread.data = { items: [{ ...message, body: '', ...content } as unknown as ChatMessage] };
+    expect(wordsOn(panel)).toContain(words);
+  }
+  panel.open = null;
+  const lastMessage = { id: 'm', body: '', kind: 'voice', sentAt: '2027-01-04T10:00:00.000Z' };
+  vi.spyOn(xrData, 'conversations').mockResolvedValue([{ ...sara, lastMessage } as Conversation]);
+  panel.refresh(testPanelContext());
+  await expect.poll(() => wordsOn(panel)).toContain('Voice message');
 });

@@ -1,4 +1,7 @@
+import { withOwnInvitation } from '#communications/messenger/call-invitation.ts';
+import { messengerTextIn } from '#communications/messenger/messenger-texts.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { drawRows } from '#xr/apps/parts/rows.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
@@ -27,7 +30,7 @@ export function drawThread(
   const width = area.w * 0.7;
   const heightOf = (message: ChatMessage) => {
     const fits = (line: string) => painter.measure(line, BODY) <= width - 2 * PADDING;
-    const lines = wrapText(bodyOf(message), MOST_LINES, fits);
+    const lines = wrapText(wordsOf(message, ctx), MOST_LINES, fits);
     return FRAME_HEIGHT + LINE_HEIGHT * Math.max(1, lines.length);
   };
   const sorted = [...messages].sort((one, other) => (one.sentAt < other.sentAt ? -1 : 1));
@@ -44,11 +47,12 @@ export function drawThread(
 
 function drawBubble(
   painter: PanelPainter,
-  { t, time }: PanelContext,
+  ctx: PanelContext,
   message: ChatMessage,
   box: Rect,
   isOwn: boolean,
 ): void {
+  const { t, time } = ctx;
   const { accentSoft, surfaceRaised, muted: color } = panelColours;
   painter.box(box, isOwn ? accentSoft : surfaceRaised, 20);
   const { name, sentAt } = message;
@@ -60,13 +64,21 @@ function drawBubble(
   const style = { size: TYPE_SCALE.min, weight: 600, color, maxWidth: w };
   painter.text(first, x, box.y + 24, style);
   const body = { x, y: box.y + 42, w, h: box.h - 42 };
-  painter.paragraph(bodyOf(message), body, {
+  painter.paragraph(wordsOf(message, ctx), body, {
     ...BODY,
     lineHeight: LINE_HEIGHT,
     maxLines: MOST_LINES,
   });
 }
 
-function bodyOf({ body, deletedAt }: ChatMessage): string {
-  return deletedAt ? '—' : body;
+/** Also of what is heard, chosen or opened on the flat screen. */
+function wordsOf(message: ChatMessage, { language }: PanelContext): string {
+  const { body, deletedAt, poll, attachments } = message;
+  if (deletedAt) return '—';
+  const t = messengerTextIn[language];
+  const files = attachments.map(({ voice, transcript, name }) =>
+    voice ? `🎤 ${transcript || t('voiceNote')}` : `📎 ${isolateText(name)}`,
+  );
+  const words = [richTextToPlain(withOwnInvitation(body, t)), poll && `📊 ${poll.question}`];
+  return [...words, ...files].filter(Boolean).join(' ');
 }

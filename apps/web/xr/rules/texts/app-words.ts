@@ -30,6 +30,7 @@ export const XR_APP_WORDS = {
   noMeetings: ['No meetings right now', 'ماكو اجتماعات هسه'],
   live: ['Live', 'مباشر'],
   scheduled: ['Scheduled', 'مجدول'],
+  ringing: ['Calling you', 'مكالمة إلك'],
   sharing: ['is sharing their screen', '· مشاركة شاشة'],
   screenOnWall: ['The screen is shown in the meeting room', 'الشاشة معروضة بغرفة الاجتماع'],
   viewScreen: ['Big screen', 'الشاشة الكبيرة'],

@@ -14,6 +14,10 @@ export const XR_SESSION_WORDS = {
   empty: ['Nothing here yet', 'بعد ماكو شي هنا'],
   newestOnly: ['Only the newest are shown', 'هذي بس الأحدث'],
   offline: ['Connection lost — reconnecting', 'انقطع الاتصال — دا نرجّعه'],
+  signedOut: [
+    'Your session has ended. Leave VR to sign in again',
+    'انتهت جلستك. اطلع من الواقع الافتراضي حتى تسجّل دخولك من جديد',
+  ],
   connected: ['Connected', 'متصل'],
   reconnecting: ['Reconnecting…', 'دا نرجّع الاتصال…'],
 

@@ -13,7 +13,7 @@ afterEach(() => {
 });
 
 test('whoever enters VR again is back in an office that they had entered elsewhere', () => {
-  const live = { attached: false, retry: vi.fn() };
+  const live = { attached: false, isSignedOut: false, retry: vi.fn() };
   const elsewhere = 'You have entered this office somewhere else.';
   useLiveStore.setState({ connection: 'failed', error: elsewhere });
 
@@ -26,13 +26,17 @@ test('whoever enters VR again is back in an office that they had entered elsewhe
 });
 
 test('why nobody else is there stands before the wearer until they are back', () => {
-  const live = { attached: true, retry: vi.fn() };
+  const live = { attached: true, isSignedOut: false, retry: vi.fn() };
   const watch = new ConnectionWatch({ live, notices, context });
   useLiveStore.setState({ connection: 'connected' });
   useLiveStore.setState({ connection: 'reconnecting' });
   expect(notices.keep).toHaveBeenLastCalledWith('Connection lost — reconnecting');
-  live.attached = false;
+  live.isSignedOut = true;
+  useLiveStore.setState({ connection: 'failed' });
+  expect(notices.keep).toHaveBeenLastCalledWith(context.t('signedOut'));
+  Object.assign(live, { attached: false, isSignedOut: false });
   const ended = 'Your access to this office has ended.';
+  useLiveStore.setState({ connection: 'reconnecting' });
   useLiveStore.setState({ connection: 'failed', error: ended });
   expect(notices.keep).toHaveBeenLastCalledWith(ended);
   useLiveStore.setState({ connection: 'connected' });

@@ -4,7 +4,7 @@ import type { PanelContext } from '#xr/panels/panel-context.ts';
 import type { Notices } from './notices.ts';
 
 interface Parts {
-  live: Pick<LiveConnection, 'attached' | 'retry'>;
+  live: Pick<LiveConnection, 'attached' | 'isSignedOut' | 'retry'>;
   notices: Pick<Notices, 'show' | 'keep' | 'text'>;
   context: Pick<PanelContext, 't'>;
 }
@@ -36,7 +36,7 @@ export class ConnectionWatch {
   holdsUp(): boolean {
     const { live, notices, context } = this.#parts;
     if (!live.attached || useLiveStore.getState().connection === 'connected') return false;
-    if (notices.text === null) notices.show(context.t('offline'));
+    if (notices.text === null) notices.show(context.t(live.isSignedOut ? 'signedOut' : 'offline'));
     return true;
   }
 
@@ -52,7 +52,7 @@ export class ConnectionWatch {
     // Whoever joins anew, as after a publication, has lost nothing.
     this.#isLost = isDown || (wasLost && connection === 'connecting');
     const hasEnded = connection === 'failed' && !live.attached;
-    const reason = hasEnded ? error : context.t('offline');
+    const reason = hasEnded ? error : context.t(live.isSignedOut ? 'signedOut' : 'offline');
     notices.keep(this.#isLost ? reason : null);
     if (wasLost && connection === 'connected') notices.show(context.t('connected'));
   }

@@ -41,8 +41,9 @@ export class InteractionHint {
   /** Every frame. */
   update(): void {
     const { panels, panel, context, controllers, head } = this.#parts;
-    // The guide to the controls would be read through it.
-    const hint = panels.isOpen('onboarding') ? undefined : this.#find();
+    // It would cover the guide to the controls, and keys, which bare hands could then not press.
+    const isCovering = panels.isOpen('onboarding') || panels.isOpen('keyboard');
+    const hint = isCovering ? undefined : this.#find();
     if (!hint) {
       panels.close(panel.id);
       return;

@@ -9,8 +9,10 @@ import type { Lifetime } from '#world/engine/lifetime.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { type WorldModal, worldUiStore } from '#world/state/world-ui-store.ts';
 import { xrStore } from '#world/state/xr-store.ts';
+import { countUnread } from '#xr/apps/messages/unread-count.ts';
 import type { PanelActions, PanelContext } from '#xr/panels/panel-context.ts';
 import type { XrPreferences } from '#xr/rules/xr-preferences.ts';
+import { xrData } from '#xr/xr-data.ts';
 import { MeetingWatch } from './meeting-watch.ts';
 
 interface Parts {
@@ -30,7 +32,7 @@ interface Parts {
   viewChanged(): void;
 }
 
-const MEETINGS_EVERY_MS = 20_000;
+const LOOK_EVERY_MS = 20_000;
 
 export function watchStores(parts: Parts): void {
   const { lifetime, notify, languageChanged } = parts;
@@ -58,8 +60,9 @@ export function watchStores(parts: Parts): void {
 
   const watch = new MeetingWatch();
   lifetime.onEnd(
-    poll((signal) => void lookForMeetings(watch, signal, parts), { everyMs: MEETINGS_EVERY_MS }),
+    poll((signal) => void lookForMeetings(watch, signal, parts), { everyMs: LOOK_EVERY_MS }),
   );
+  lifetime.onEnd(poll((signal) => void lookForMessages(signal, parts), { everyMs: LOOK_EVERY_MS }));
 }
 
 function followPreferences(now: XrPreferences, before: XrPreferences, parts: Parts): void {
@@ -115,4 +118,10 @@ async function lookForMeetings(
     // The next look is not far.
     logger.debug('The meetings could not be looked up', failure);
   }
+}
+
+async function lookForMessages(signal: AbortSignal, { context: { org } }: Parts): Promise<void> {
+  if (!org || communicationsPanelStore.getState().hasDock) return;
+  const conversations = await xrData.conversations(org).catch(() => null);
+  if (conversations && !signal.aborted) countUnread(conversations);
 }
