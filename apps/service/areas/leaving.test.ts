@@ -38,7 +38,6 @@ const SILENT: Record<string, string> = {
   google: 'belongs to the account',
   guests: 'a link finds another host by itself',
   headsets: 'devices belong to the account',
-  hr: 'requests go to the next who may decide',
   instant: 'a trial has nobody but its owner',
   integrations: 'a personal drive stays its owner’s, and its links work on',
   live: 'ends the visit when it hears of the change',

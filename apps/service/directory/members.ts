@@ -24,12 +24,28 @@ export interface Member {
   status: 'active' | 'removed';
   onboarded: boolean;
   joinedAt: string;
+  /** One for each time that they left, oldest first. */
+  pastTerms?: Term[];
+  /** Theirs when they last left: an account that is closed loses its own. */
+  formerName?: string;
+}
+
+/** In milliseconds. */
+interface Term {
+  from: number;
+  to: number;
 }
 
 export const membersOf = companyCollection<Member>('members', { indexes: [['accountId']] });
 
 export function activeMembers(company: CompanyContext): Member[] {
   return membersOf(company).where({ status: 'active' });
+}
+
+/** How long they have belonged to the company, each time. Nobody knows the end of the present one. */
+export function termsOf({ status, joinedAt, pastTerms = [] }: Member): Term[] {
+  const present = { from: Date.parse(joinedAt), to: Number.POSITIVE_INFINITY };
+  return status === 'active' ? [...pastTerms, present] : pastTerms;
 }
 
 /** Those who hold all of these rights, whoever joined first leading. */
@@ -90,10 +106,9 @@ export function addMember(
   details: Pick<Member, 'accountId' | 'role'> & Partial<Member>,
 ): Member {
   const [former] = membersOf(company).where({ accountId: details.accountId });
-  // Those who left before areas were asked may hold places still, and would find them again.
-  if (former?.status === 'removed') askWhatIsLeft(company, former);
   return saveMember(company, {
     id: former?.id ?? randomUUID(),
+    pastTerms: former?.pastTerms,
     status: 'active',
     onboarded: false,
     joinedAt: timestamp(company.clock),
@@ -102,11 +117,12 @@ export function addMember(
 }
 
 /** Also tells the areas, which may have to show the member out. */
-export function saveMember(company: CompanyContext, member: Member): Member {
+export function saveMember(company: CompanyContext, changed: Member): Member {
   const { organizationId, events } = company;
-  const wasActive = membersOf(company).find(member.id)?.status === 'active';
-  membersOf(company).save(member);
-  if (wasActive && member.status === 'removed') askWhatIsLeft(company, member);
+  const wasActive = membersOf(company).find(changed.id)?.status === 'active';
+  const hasLeft = wasActive && changed.status === 'removed';
+  const member = membersOf(company).save(hasLeft ? endTerm(company, changed) : changed);
+  if (hasLeft) passOnWhatIsLeft(company, member);
   events.emit('memberChanged', {
     organizationId,
     memberId: member.id,
@@ -115,8 +131,17 @@ export function saveMember(company: CompanyContext, member: Member): Member {
   return member;
 }
 
+function endTerm(company: CompanyContext, member: Member): Member {
+  const term = { from: Date.parse(member.joinedAt), to: company.clock.now() };
+  return {
+    ...member,
+    pastTerms: [...(member.pastTerms ?? []), term],
+    formerName: accountsIn(company).get(member.accountId).name,
+  };
+}
+
 /** As the system: whoever removed them did not choose who gets each of their tasks. */
-function askWhatIsLeft(company: CompanyContext, former: Member): void {
+function passOnWhatIsLeft(company: CompanyContext, former: Member): void {
   const system = { ...serviceContextOf(company), organizationId: company.organizationId };
   for (const area of company.areas) area.memberLeft?.(system, former);
 }

@@ -3,7 +3,7 @@ import { activeMembers, type Member, permissionsOf } from '#service/directory/me
 import type { MemberContext } from '#service/frame/context.ts';
 import { forbidden, notFound, Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
-import { type Employee, findEmployee, ownEmployee } from './staff.ts';
+import { type Employee, findEmployee, ownEmployee, staffEver } from './staff.ts';
 
 /** Leave and corrections are decided by the person's manager, or by whoever approves for all. */
 export function mayDecideFor(caller: MemberContext, requester: Employee): boolean {
@@ -13,7 +13,7 @@ export function mayDecideFor(caller: MemberContext, requester: Employee): boolea
 
 export function demandDecider(caller: MemberContext, requesterId: string): void {
   if (requesterId === caller.account.id) throw selfApproval();
-  const requester = findEmployee(caller, requesterId);
+  const requester = staffEver(caller).find(({ userId }) => userId === requesterId);
   if (!requester) throw notFound();
   if (!mayDecideFor(caller, requester)) throw forbidden();
 }

@@ -3,6 +3,7 @@ import type { Area } from '#service/frame/area.ts';
 import { may } from '#service/frame/route.ts';
 import { serveInbox } from './approvals-inbox-routes.ts';
 import { serveAttendance } from './attendance/attendance-routes.ts';
+import { endWorkdays } from './attendance/clocked-days.ts';
 import { followOffice } from './attendance/office-clock.ts';
 import { departments } from './departments.ts';
 import { absencesBetween } from './leave/absences.ts';
@@ -24,6 +25,10 @@ export const hrArea: Area = {
     serveAttendance(host.company);
     serveInbox(host.company);
     followOffice(host);
+  },
+
+  memberLeft(company, { accountId }) {
+    endWorkdays(company, accountId);
   },
 
   calendarEvents(caller, { from, to }) {

@@ -4,7 +4,7 @@ import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { pastHoursOf } from './schedules/schedules.ts';
 import { WorkCalendar } from './schedules/working-days-and-holidays.ts';
-import { staffOf } from './staff.ts';
+import { staffEver } from './staff.ts';
 
 /**
  * For whatever may change somebody's hours: new ones must not make anybody late or absent on a day
@@ -33,7 +33,7 @@ function hoursOfAll(company: CompanyContext) {
   const calendar = new WorkCalendar(company);
   const now = company.clock.now();
   return new Map(
-    staffOf(company).map((person) => {
+    staffEver(company).map((person) => {
       const { timezone, rules } = calendar.scheduleOf(person);
       const today = calendar.todayOf(person);
       const hasBegun = [calendar.hoursOn(person, today), { timezone, rules }].some((hours) =>

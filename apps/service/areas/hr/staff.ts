@@ -1,6 +1,6 @@
 import type { EmploymentType } from '#contracts/people/hr.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { activeMembers, findMember, type Member } from '#service/directory/members.ts';
+import { activeMembers, findMember, type Member, membersOf } from '#service/directory/members.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 
@@ -17,7 +17,7 @@ export interface StoredProfile {
   version: number;
 }
 
-/** An active member with their job profile. */
+/** A member with their job profile. */
 export interface Employee {
   userId: string;
   name: string;
@@ -44,6 +44,14 @@ export function staffOf(company: CompanyContext): Employee[] {
     .sort((one, other) => one.name.localeCompare(other.name));
 }
 
+/** With those who have left, whose past days count like anybody's. */
+export function staffEver(company: CompanyContext): Employee[] {
+  return membersOf(company)
+    .all()
+    .map((member) => employeeOf(company, member))
+    .sort((one, other) => one.name.localeCompare(other.name));
+}
+
 /** Nothing for somebody who was removed. */
 export function findEmployee(company: CompanyContext, userId: string | null): Employee | undefined {
   const member = userId ? findMember(company, userId) : undefined;
@@ -55,7 +63,8 @@ export function ownEmployee(caller: MemberContext): Employee {
 }
 
 function employeeOf(company: CompanyContext, member: Member): Employee {
-  const { id, name } = accountsIn(company).get(member.accountId);
+  const { id, name: ownName } = accountsIn(company).get(member.accountId);
+  const name = (member.status === 'removed' && member.formerName) || ownName;
   const profile = profilesOf(company).find(id) ?? { id, ...UNSAVED_PROFILE };
   return { userId: id, name, member, profile };
 }

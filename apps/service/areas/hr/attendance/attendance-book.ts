@@ -10,6 +10,7 @@ import { leaveOf } from '#service/areas/hr/leave/leave.ts';
 import type { Hours } from '#service/areas/hr/schedules/schedules.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';
+import { termsOf } from '#service/directory/members.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { attendanceSettings, leniencyOn, wasRecording } from './attendance-policy.ts';
@@ -43,7 +44,7 @@ export class AttendanceBook {
     this.#leniencyOn = (date) => leniencyOn(settings, date);
   }
 
-  /** Up to the person's today. */
+  /** Up to the person's today, without days on which nothing was asked of them but came of it. */
   month(person: Employee, month: string) {
     const first = `${month}-01`;
     const today = this.calendar.todayOf(person);
@@ -53,11 +54,20 @@ export class AttendanceBook {
     const ofMonth = { userId: person.userId, date: { from: first, upTo: `${month}-31` } };
     const recorded = workdaysOf(this.#company).where(ofMonth);
     const planOn = this.plans(person, first);
-    const facts = dates.map((date) => {
+    const facts = dates.flatMap((date) => {
       const { stints = [], edited = false } = recorded.find((day) => day.date === date) ?? {};
-      return { date, plan: planOn(date), stints, edited };
+      const plan = planOn(date);
+      const isTheirs = this.#belongedOn(person, date) && (!('from' in plan) || plan.isDue);
+      return isTheirs || stints.length > 0 ? [{ date, plan, stints, edited }] : [];
     });
     return monthFigures(facts, this.#leniencyOn, this.#company.clock.now());
+  }
+
+  #belongedOn(person: Employee, date: string): boolean {
+    const { timezone } = this.calendar.hoursOn(person, date);
+    const midnight = (day: string) => this.calendar.instantOf(day, '00:00', timezone);
+    const [begins, ends] = [midnight(date), midnight(addDays(date, 1))];
+    return termsOf(person.member).some((term) => term.from < ends && begins < term.to);
   }
 
   canStart(person: Employee): boolean {
@@ -142,7 +152,9 @@ export class AttendanceBook {
       breaks: spans.map((span, index) => ({ from: span.to, to: spans[index + 1]?.from ?? to })),
       hasNightBefore: slots.length > 1 && from === at('00:00'),
       expectedMinutes: expectedMinutes(rules, slots),
-      isDue: Date.parse(person.member.joinedAt) <= from && this.#wasRecording(from),
+      isDue:
+        termsOf(person.member).some((term) => term.from <= from && to <= term.to) &&
+        this.#wasRecording(from),
     };
   }
 }

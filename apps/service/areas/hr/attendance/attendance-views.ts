@@ -3,7 +3,7 @@ import type { TeamQuery } from '#contracts/people/hr-calls.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { mayDecideFor } from '#service/areas/hr/approvers.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
-import { type Employee, findEmployee, ownEmployee, staffOf } from '#service/areas/hr/staff.ts';
+import { type Employee, ownEmployee, staffEver } from '#service/areas/hr/staff.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
@@ -46,7 +46,7 @@ export function myAttendance(caller: MemberContext, askedMonth?: string): MyAtte
 }
 
 export function teamAttendance(caller: MemberContext, asked: TeamQuery): TeamAttendance {
-  const { book, month, team, departmentOf } = readTeam(caller, asked.month);
+  const { book, month, everybody, team, departmentOf } = readTeam(caller, asked.month);
   const people = (asked.people ? team : []).map((person) => {
     const today = book.calendar.todayOf(person);
     const shown = book.month(person, month);
@@ -55,14 +55,14 @@ export function teamAttendance(caller: MemberContext, asked: TeamQuery): TeamAtt
       userId: person.userId,
       name: person.name,
       department: departmentOf(person),
-      today: current.days.at(-1) ?? null,
+      today: current.days.find(({ date }) => date === today) ?? null,
       totals: shown.totals,
     };
   });
   const corrections = correctionsOf(caller)
     .where({ status: 'submitted' })
     .flatMap((correction) => {
-      const requester = findEmployee(caller, correction.user_id);
+      const requester = everybody.find(({ userId }) => userId === correction.user_id);
       const isMine = requester && mayDecideFor(caller, requester);
       return isMine ? [{ ...correction, name: requester.name }] : [];
     });
@@ -96,16 +96,23 @@ export function attendanceExport(caller: MemberContext, askedMonth?: string) {
   return { name: `attendance-${month}.csv`, content: writeCsv([EXPORT_HEADER, ...rows]) };
 }
 
-/** Everybody for those who manage attendance, else the caller's own reports. */
+/**
+ * Everybody for those who manage attendance, else the caller's own reports. Who has left is there in
+ * the months that they were there for.
+ */
 function readTeam(caller: MemberContext, askedMonth?: string) {
   const book = new AttendanceBook(caller);
   const departments = activeDepartments(caller);
-  const isShown = ({ profile }: Employee) =>
-    may(caller, 'people.admin') || profile.managerUserId === caller.account.id;
+  const month = askedMonth ?? book.calendar.todayOf(ownEmployee(caller)).slice(0, 7);
+  const everybody = staffEver(caller);
+  const isShown = (person: Employee) =>
+    (may(caller, 'people.admin') || person.profile.managerUserId === caller.account.id) &&
+    (person.member.status === 'active' || book.month(person, month).days.length > 0);
   return {
     book,
-    month: askedMonth ?? book.calendar.todayOf(ownEmployee(caller)).slice(0, 7),
-    team: book.policy.enabled ? staffOf(caller).filter(isShown) : [],
+    month,
+    everybody,
+    team: book.policy.enabled ? everybody.filter(isShown) : [],
     departmentOf: ({ profile }: Employee) => departments.get(profile.departmentId)?.name ?? null,
   };
 }

@@ -90,8 +90,11 @@ test('nobody is absent on days when nothing was recorded', async () => {
   await moveTo('2026-06-03T04:00:00Z');
   await hr(SETTINGS)({ ...off, enabled: true });
   await moveTo('2026-06-04T04:00:00Z');
-  const statuses = (await hr(ME)()).days.map(({ status }) => status);
-  expect(statuses).toEqual(['off', 'off', 'absent', 'upcoming']);
+  const days = (await hr(ME)()).days.map(({ date, status }) => [date, status]);
+  expect(days).toEqual([
+    ['2026-06-03', 'absent'],
+    ['2026-06-04', 'upcoming'],
+  ]);
 });
 
 test('a correction is checked, decided by the manager, and replaces the day', async () => {
