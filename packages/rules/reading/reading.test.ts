@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readAddress } from './addresses.ts';
 import { isMonthFirst, readDay } from './days.ts';
 import { decimalSignOf, readDecimal, readNumber } from './numbers.ts';
 import { textOfBytes } from './text-of-bytes.ts';
@@ -136,4 +137,26 @@ test('a column tells which number is the month', () => {
   const monthFirst = isMonthFirst(['1/2/2026', '1/31/2026']);
   expect(readDay('1/2/2026', { monthFirst })).toBe('2026-01-02');
   expect(readDay('1/2/2026')).toBe('2026-02-01');
+});
+
+test.each([
+  ['https://https://shop.example/more?a=1#b', 'https://shop.example/more?a=1#b'],
+  ['https://http://shop.example', 'http://shop.example'],
+  [' \u200ewww.shop.example/sale ', 'https://www.shop.example/sale'],
+  ['shop.example:8080', 'https://shop.example:8080'],
+  ['متجر.السعودية/عرض', 'https://متجر.السعودية/عرض'],
+  ['anna@shop.example', 'mailto:anna@shop.example'],
+  ['https://anna@shop.example', 'mailto:anna@shop.example'],
+  ['https://mailto:anna@shop.example', 'mailto:anna@shop.example'],
+  ['https://social.example/@anna.b', 'https://social.example/@anna.b'],
+  ['social.example/@anna.b', 'https://social.example/@anna.b'],
+  ['https://intranet:8080/x', 'https://intranet:8080/x'],
+  ['https://shop.example/?to=https://a.example', 'https://shop.example/?to=https://a.example'],
+  ['https://', 'https://'],
+  ['tel:+966500000000', 'tel:+966500000000'],
+  ['{{ unsubscribe_url }}', '{{ unsubscribe_url }}'],
+  ['/sale', '/sale'],
+  ['see below', 'see below'],
+])('a link to %j leads to %s', (typed, address) => {
+  expect(readAddress(typed)).toBe(address);
 });

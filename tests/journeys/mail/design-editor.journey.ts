@@ -65,7 +65,8 @@ test.each(['en', 'ar'] as const)('a mail in "%s" is put together by hand', async
   await button(page, 'Bold').click();
   await button(page, 'Link').click();
   const link = page.getByRole('dialog');
-  await link.getByRole('textbox').fill('https://shop.example/friday');
+  await link.getByRole('textbox').click();
+  await page.keyboard.insertText('https://shop.example/friday');
   await button(link, 'Confirm').click();
   await expect
     .poll(() => added.locator('a[href="https://shop.example/friday"]').innerText())

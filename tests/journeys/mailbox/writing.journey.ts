@@ -295,7 +295,8 @@ test('a forward carries its file, cleaned pasted text and a link', async () => {
     editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
   });
   await button(composer, 'Link').click();
-  await composer.getByLabel('Link address').fill('https://plans.example/villa');
+  await composer.getByLabel('Link address').click();
+  await page.keyboard.insertText('https://plans.example/villa');
   await button(composer, 'Apply').click();
   await button(composer, 'Send').click();
   await page.getByText('Your message was sent.').waitFor();

@@ -8,11 +8,12 @@ import {
   useRef,
   useState,
 } from 'react';
-import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { LinkInput } from '#core/kit/forms/link-input.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { moveTabFocus } from '#core/kit/overlay/tabs.tsx';
 import { lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { readAddress } from '#rules/reading/addresses.ts';
 import { sanitizeMailHtml } from './sanitize-mail-html.ts';
 import './rich-text-editor.css';
 
@@ -178,8 +179,7 @@ function LinkPanel({ link }: { link: ReturnType<typeof useLinkPanel> }) {
   const { e } = useMailboxText();
   return (
     <div className="mb-editor-link">
-      <TextInput
-        dir="ltr"
+      <LinkInput
         className="app-input-sm"
         aria-label={e('linkUrl')}
         aria-invalid={link.isInvalid}
@@ -219,7 +219,7 @@ function useLinkPanel(editorRef: RichTextEditorProps['editorRef'], onChange?: ()
   }
 
   function apply() {
-    const href = address.trim();
+    const href = readAddress(address);
     setInvalid(!LINK_ADDRESS.test(href));
     if (!LINK_ADDRESS.test(href)) return;
     editorRef.current?.focus();

@@ -1,11 +1,12 @@
 import { Bold, Italic, Link2, Link2Off, List, ListOrdered, Underline } from 'lucide-react';
 import { type SyntheticEvent, useRef, useState } from 'react';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { LinkInput } from '#core/kit/forms/link-input.tsx';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { returnToWriting } from '#mail/editor/canvas/written-words.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
+import { readAddress } from '#rules/reading/addresses.ts';
 import { VariableInsertSelect } from './choice-inputs.tsx';
 import { useRichSurface } from './use-editable-surface.ts';
 import '#mail/design/cleaning/foreign-html.css';
@@ -118,11 +119,11 @@ function LinkDialog({ onLink, onClose }: { onLink(address: string): void; onClos
     <ConfirmDialog
       title={t('bLink')}
       disabled={!address.trim()}
-      onConfirm={() => onLink(address.trim())}
+      onConfirm={() => onLink(readAddress(address))}
       onClose={onClose}
     >
       <Field label={t('bAddLinkPrompt')}>
-        <TextInput dir="ltr" value={address} onChange={setAddress} data-autofocus />
+        <LinkInput value={address} onChange={setAddress} data-autofocus />
       </Field>
     </ConfirmDialog>
   );

@@ -76,6 +76,27 @@ test.each([
     codes: ['link_placeholder', 'link_placeholder', 'link_placeholder'],
   },
   {
+    what: 'links of which no reader would get anywhere',
+    blocks: [
+      { type: 'button', text: 'Go', url: 'https://https://shop.example' },
+      { type: 'text', html: '<a href="www.shop.example/sale">sale</a>' },
+      { ...image, link: '/sale' },
+    ],
+    codes: ['link_invalid', 'link_invalid', 'link_invalid'],
+  },
+  {
+    what: 'links that lead somewhere',
+    blocks: [
+      {
+        type: 'text',
+        html: '<a href="{{ unsubscribe_url }}">x</a> <a href="mailto:a@shop.example">x</a>',
+      },
+      { type: 'button', text: 'Go', url: 'https://shop.example/?m={{ email }}' },
+      { type: 'button', text: 'Call', url: 'tel:+966500000000' },
+    ],
+    codes: [],
+  },
+  {
     what: 'a name alone',
     blocks: [{ type: 'text', html: 'Hi {{first_name}}' }],
     codes: ['variable_no_fallback'],

@@ -2,6 +2,7 @@ import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { MERGE_TAG } from '#contracts/mail/design/merge-tags.ts';
 import { walkBlocks } from '#rules/mail/design/document-rules.ts';
+import { readAddress } from '#rules/reading/addresses.ts';
 
 /** By their levels. */
 const CODES = {
@@ -9,6 +10,7 @@ const CODES = {
   warning: [
     'image_no_alt',
     'link_placeholder',
+    'link_invalid',
     'text_empty',
     'variable_no_fallback',
     'too_wide',
@@ -66,7 +68,10 @@ function reportOf(block: EmailBlock): BlockReport {
   const codes = [
     ...(lacksFallback(text) ? ['variable_no_fallback' as const] : []),
     ...faultsOf(block),
-    ...(linksOf(block).some(isPlaceholderLink) ? ['link_placeholder' as const] : []),
+    ...present(
+      linksOf(block).some(isPlaceholderLink) && 'link_placeholder',
+      linksOf(block).some(leadsNowhere) && 'link_invalid',
+    ),
   ];
   const report = { words: text.split(/\s+/).filter(Boolean).length, codes };
   reports.set(block, report);
@@ -140,6 +145,16 @@ export function isLocalFile(source: string | undefined): boolean {
 /** New buttons and links begin as a bare "https://". */
 function isPlaceholderLink(link: string | undefined): boolean {
   return /^\s*(https?:\/\/|#|https?:\/\/(www\.)?example\.(com|org|net)\b.*)\s*$/i.test(link ?? '');
+}
+
+/** What a tag is filled with may be a whole address. */
+const ADDRESS = /^(https?:\/\/[^/]*[.{]|mailto:.|tel:.|sms:.|\{\{)/i;
+
+/** In a mail, neither "www.shop.example" nor "/sale" belongs to any website. */
+function leadsNowhere(link: string | undefined): boolean {
+  const address = link?.trim();
+  if (!address || isPlaceholderLink(address)) return false;
+  return readAddress(address) !== address || !ADDRESS.test(address);
 }
 
 function lacksFallback(text: string): boolean {

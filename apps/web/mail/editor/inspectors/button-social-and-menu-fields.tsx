@@ -3,9 +3,10 @@ import type { ReactNode } from 'react';
 import { SOCIAL_NETWORKS } from '#contracts/mail/design/email-blocks.ts';
 import { BLOCK_LENGTHS, MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { LinkInput } from '#core/kit/forms/link-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Select } from '#core/kit/page/fields.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertyPaddingInput } from '#mail/editor/fields/padding-input.tsx';
@@ -21,7 +22,7 @@ import {
   SmallPrintFields,
 } from './block-fields.tsx';
 
-const ADDRESS = { dir: 'ltr', placeholder: 'https://', maxLength: MAX_WEB_ADDRESS_LENGTH } as const;
+const ADDRESS = { placeholder: 'https://', maxLength: MAX_WEB_ADDRESS_LENGTH };
 
 export function ButtonFields(props: BlockFieldsProps<'button'>) {
   const { block, onType, onChoose } = props;
@@ -35,12 +36,9 @@ export function ButtonFields(props: BlockFieldsProps<'button'>) {
         onChange={(text) => onType({ text })}
         maxLength={BLOCK_LENGTHS.button}
       />
-      <PropertyTextInput
-        label={t('bUrl')}
-        {...ADDRESS}
-        value={block.url}
-        onChange={(url) => onType({ url })}
-      />
+      <Field label={t('bUrl')}>
+        <LinkInput {...ADDRESS} value={block.url} onChange={(url) => onType({ url })} />
+      </Field>
       <AlignField {...props} />
       <PropertyColorInput
         label={t('bBackground')}
@@ -175,7 +173,7 @@ function LinkRows<Link extends Linked>({
                 onChange={(text) => onType(changed({ label: text || newLink.label }))}
                 maxLength={props.longestLabel}
               />
-              <TextInput
+              <LinkInput
                 aria-label={t('bUrl')}
                 {...ADDRESS}
                 value={link.url}

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { BLOCK_LENGTHS, MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { LinkInput } from '#core/kit/forms/link-input.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
 import { MediaPickerDialog } from '#mail/editor/dialogs/media-picker-dialog.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
 import { PropertySelect } from '#mail/editor/fields/choice-inputs.tsx';
@@ -123,14 +125,14 @@ function WidthField({ block, onType, max }: PictureProps & { max: number }) {
 function LinkField({ block, onType }: PictureProps) {
   const { t } = useEditorText();
   return (
-    <PropertyTextInput
-      label={t('bLink')}
-      dir="ltr"
-      placeholder="https://"
-      value={block.link ?? ''}
-      onChange={(link) => onType({ link: link || undefined })}
-      maxLength={MAX_WEB_ADDRESS_LENGTH}
-    />
+    <Field label={t('bLink')}>
+      <LinkInput
+        placeholder="https://"
+        value={block.link ?? ''}
+        onChange={(link) => onType({ link: link || undefined })}
+        maxLength={MAX_WEB_ADDRESS_LENGTH}
+      />
+    </Field>
   );
 }
 

@@ -19,6 +19,7 @@ export const HEALTH_WORDS = {
     'A link still points to an example address',
     'لا يزال رابط يشير إلى عنوان تجريبي',
   ],
+  bHealth_link_invalid: ['A link has no valid address', 'رابط بلا عنوان صالح'],
   bHealth_text_empty: ['An empty text block', 'كتلة نص فارغة'],
   bHealth_variable_no_fallback: [
     'A name variable has no fallback (e.g. default:"there")',

@@ -1,5 +1,6 @@
 import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
+import { LinkInput } from '#core/kit/forms/link-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card } from '#core/kit/page/card.tsx';
@@ -59,9 +60,8 @@ function BrandKitForm({ loaded, reload }: { loaded: MailBrand; reload(): void })
       <Card title={t('brandDetails')}>
         <div className="app-form">
           <Field label={t('website')}>
-            <TextInput
+            <LinkInput
               type="url"
-              dir="ltr"
               maxLength={MAX_WEB_ADDRESS_LENGTH}
               value={values.website ?? ''}
               onChange={(website) => change({ website })}

@@ -2,7 +2,7 @@ import { Plus } from 'lucide-react';
 import { MAX_WEB_ADDRESS_LENGTH } from '#contracts/mail/mail-limits.ts';
 import { BRAND_SOCIAL_KINDS, type MailBrand } from '#contracts/mail/settings/brand.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
-import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { LinkInput } from '#core/kit/forms/link-input.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useSettingsText } from '#mail/settings/settings-texts.ts';
@@ -35,9 +35,8 @@ export function SocialLinksField({ links, onChange }: SocialLinksFieldProps) {
             />
           </Field>
           <Field label={t('link')}>
-            <TextInput
+            <LinkInput
               type="url"
-              dir="ltr"
               maxLength={MAX_WEB_ADDRESS_LENGTH}
               value={url}
               onChange={(typed) => change(index, { url: typed })}
