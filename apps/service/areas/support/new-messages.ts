@@ -70,7 +70,8 @@ export function addMessage(
 /** Once for each wait, however many lines the customer adds. */
 function tellOfCustomer(desk: DeskContext, before: StoredConversation): void {
   if (before.waitingSince) return;
-  const ticket = ticketsOf(desk).get(before.ticketId);
+  // Several conversations follow one ticket after a merge: the notice opens the one written in.
+  const ticket = { ...ticketsOf(desk).get(before.ticketId), conversationId: before.id };
   const isNew = before.inboundCount === 0;
   // Whom a new one was assigned to has heard of that already.
   if (isNew && ticket.assignee) return;

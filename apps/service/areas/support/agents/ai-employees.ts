@@ -2,10 +2,16 @@ import type { SupportAgent, SupportHandler } from '#contracts/support/support.ts
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { employedAiOf, presenceOf } from '#service/areas/assistant/ai-employees.ts';
 import { conversationsOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
+import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 
 export function listAiEmployees(company: CompanyContext): SupportAgent[] {
+  // Who was answered and has said nothing for an hour takes up nobody's time.
+  const isSilent = ({ waitingSince, lastMessageAt, lastAuthor }: StoredConversation) =>
+    !waitingSince &&
+    lastAuthor?.kind === 'ai_agent' &&
+    lastMessageAt < timestamp(company.clock, -HOUR_MS);
   const handled = conversationsOf(company).where(
     { aiState: 'active' },
     { orderBy: 'lastMessageAt' },
@@ -25,7 +31,7 @@ export function listAiEmployees(company: CompanyContext): SupportAgent[] {
       chosenStatus: null,
       aiReason,
       photoUrl: null,
-      activeCount: own.filter((conversation) => !isFinished(conversation)).length,
+      activeCount: own.filter((one) => !isFinished(one) && !isSilent(one)).length,
       lastSeenAt: null,
       lastActivityAt: own.at(-1)?.lastMessageAt ?? null,
     };

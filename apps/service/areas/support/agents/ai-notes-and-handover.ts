@@ -10,6 +10,7 @@ import {
 } from '#service/areas/support/desk-records.ts';
 import { languageOf } from '#service/areas/support/knowledge/keywords.ts';
 import { addMessage } from '#service/areas/support/new-messages.ts';
+import { isCoveredFor } from '#service/areas/support/routing/assignment.ts';
 import { passToTeam } from '#service/areas/support/routing/passing-to-team.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
 import {
@@ -90,7 +91,8 @@ export function handOver(
   const queues = queuesOf(desk).where(IN_USE);
   const queueId = queues.find((queue) => queue.id === escalation.queueId)?.id ?? freed.queueId;
   const assignee = personFor(desk, escalation.userId);
-  if (assignee) changeTicket(desk, freed, { queueId, assignee }, { source: 'auto' });
+  if (assignee?.userId && !isCoveredFor(desk, queueId, assignee.userId))
+    changeTicket(desk, freed, { queueId, assignee }, { source: 'auto' });
   else passToTeam(desk, conversation, { queueId });
 }
 

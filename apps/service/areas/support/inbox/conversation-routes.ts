@@ -23,7 +23,7 @@ import {
 import { keepAttachment, readAttachment, saveToFiles } from './attachments.ts';
 import { detailFor, shownMessage } from './conversation-detail.ts';
 import { addNote, retryMessage, sendReply, sendTemplate, startLiveSupport } from './replies.ts';
-import { refuseUnseenMessage } from './unseen-messages.ts';
+import { refuseUnseenMessages } from './unseen-messages.ts';
 
 const ONE = 'support/conversations/:id';
 const DONE = { ok: true } as const;
@@ -141,7 +141,8 @@ function serveHandling(company: Hono<ServiceEnv>): void {
   });
 
   serve(`POST ${ONE}/snooze`, reads, (c, { id, input, seen }) => {
-    refuseUnseenMessage(c.var, id, seen);
+    if (seen.newestInbound !== undefined)
+      refuseUnseenMessages(c.var, [readConversation(c.var, id)], seen);
     snoozeConversation(c.var, id, input.until);
     return shown(c.var, id);
   });

@@ -40,12 +40,15 @@ export function setDelivery(company: CompanyContext, message: StoredMessage, del
 
 function handOver(company: CompanyContext, message: StoredMessage): Delivery {
   const { conversationId, body, content, attachments } = message;
-  const { channelId, identityId, subject } = conversationsOf(company).get(conversationId);
+  const { channelId, identityId, writerId, subject } = conversationsOf(company).get(conversationId);
   const channel = channelsOf(company).find(channelId);
   if (channel?.status !== 'connected') {
     return { status: 'failed', retryable: true, errorMessage: 'The channel did not answer.' };
   }
-  const to = addressOf(company, identityId);
+  // Who was merged with somebody is still reached where they wrote from. What a website's visitor
+  // gives as theirs may be anybody's.
+  const writer = identitiesOf(company).get(writerId ?? identityId);
+  const to = writer.kind === 'email' ? writer.email : null;
   if (to?.startsWith('bounce@')) {
     return { status: 'failed', retryable: false, errorMessage: 'The address does not exist.' };
   }
@@ -65,13 +68,4 @@ function handOver(company: CompanyContext, message: StoredMessage): Delivery {
     });
   }
   return { status: 'sent' };
-}
-
-/** Somebody who was merged into a contact of another channel is still reached by their own. */
-function addressOf(company: CompanyContext, id: string): string | null | undefined {
-  const identities = identitiesOf(company);
-  // What a website's visitor gives as theirs may be anybody's.
-  return [identities.get(id), ...identities.where({ mergedIntoId: id })].find(
-    ({ kind }) => kind === 'email',
-  )?.email;
 }

@@ -1,7 +1,7 @@
 import type { SupportAgent } from '#contracts/support/support.ts';
 import { agentKey, isAiAgent } from '#rules/support/agent-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
-import { listAgents } from '#service/areas/support/agents/agents.ts';
+import { agentRecord, availabilityOf, listAgents } from '#service/areas/support/agents/agents.ts';
 import { isForPeople } from '#service/areas/support/agents/ai-handover-rules.ts';
 import { conversationsOf, THE_SYSTEM, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { queuesOf, type StoredQueue } from '#service/areas/support/setup-records.ts';
@@ -20,6 +20,13 @@ export function recipientsOf(company: CompanyContext, queueId: string): SupportA
     const member = userId && findMember(company, userId);
     return !userId || (member && permissionsOf(company, member).includes('support.update'));
   });
+}
+
+/** Away, while colleagues of that queue are there to answer. */
+export function isCoveredFor(company: CompanyContext, queueId: string | null, userId: string) {
+  const { status } = availabilityOf(company, agentRecord(company, userId));
+  const isThere = (agent: SupportAgent) => !isAiAgent(agent) && agent.status === 'online';
+  return status !== 'online' && queueId !== null && recipientsOf(company, queueId).some(isThere);
 }
 
 /** Gives a conversation that nobody holds to an agent, as its queue's mode says. */

@@ -40,6 +40,7 @@ export function handOutWaiting(desk: DeskContext, agentId: string): void {
   for (const { id, queueId } of withRoom.size > 0 ? unheldInTurn(desk) : []) {
     if (!withRoom.has(queueId)) continue;
     if (assignAutomatically(desk, id) === 'waiting') withRoom.delete(queueId);
+    awaitAiAnswer(desk, id);
   }
 }
 

@@ -2,9 +2,11 @@ import type { BulkResult, NewTicketBody, TicketChange } from '#contracts/support
 import type { SupportTicket, TicketEventPayload } from '#contracts/support/tickets.ts';
 import { normalizeTag, SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
 import { allowedTicketStatuses, isFinished } from '#rules/support/ticket-status-rules.ts';
+import { awaitAiAnswer } from '#service/areas/support/agents/ai-answer-or-handover.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { abilitiesOf } from '#service/areas/support/inbox/abilities.ts';
 import { demandInUse, personFor } from '#service/areas/support/inbox/assign-and-snooze.ts';
+import { refuseUnseenMessages, type Seen } from '#service/areas/support/inbox/unseen-messages.ts';
 import { readTicket } from '#service/areas/support/inbox-readers.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { queuesOf, slasOf, THE_DEFAULT } from '#service/areas/support/setup-records.ts';
@@ -50,7 +52,7 @@ export function applyChange(
   member: MemberContext,
   ticket: SupportTicket,
   { assigneeId, addTags = [], removeTags = [], ...plain }: TicketChange,
-  note?: TicketEventPayload,
+  { seen = {}, note }: { seen?: Seen; note?: TicketEventPayload } = {},
 ): SupportTicket {
   const { status, queueId, slaId } = { ...ticket, ...plain };
   const isManager = may(member, ...MANAGING);
@@ -61,6 +63,13 @@ export function applyChange(
   if (slaId !== ticket.slaId && !isManager) throw forbidden();
   if (slaId && slaId !== ticket.slaId) demandInUse(slasOf(member).find(slaId));
   if (queueId && queueId !== ticket.queueId) demandInUse(queuesOf(member).find(queueId));
+
+  if (isFinished({ status }) && !isFinished(ticket)) {
+    const conversations = conversationsOf(member).where({ ticketId: ticket.id });
+    // A list shows no messages, but who has had no answer yet is seen to wait there.
+    const isListed = seen.newestInbound === undefined && !ticket.sla.firstResponseAt;
+    if (!isListed) refuseUnseenMessages(member, conversations, seen);
+  }
 
   const changes: TicketChanges = { ...plain, tags: tagsAfter(ticket.tags, addTags, removeTags) };
   if (assigneeId !== undefined)
@@ -82,7 +91,7 @@ export function changeMany(
     try {
       const ticket = readTicket(manager, id);
       if (latestChangeShown && ticket.updatedAt > latestChangeShown) throw changedMeanwhile();
-      applyChange(manager, ticket, change, { bulk: true });
+      applyChange(manager, ticket, change, { note: { bulk: true } });
       return { id, ok: true };
     } catch (failure) {
       if (!(failure instanceof Refusal)) throw failure;
@@ -116,6 +125,7 @@ export function mergeTicket(
   const target = isReopened ? changeTicket(manager, into, { status: 'open' }) : into;
   for (const conversation of moved) {
     conversationsOf(manager).save(following(conversation, target));
+    awaitAiAnswer(manager, conversation.id);
     announceChange(manager, { conversationId: conversation.id, ticketId, reason: 'ticket' });
   }
   recordEvent(manager, source.id, 'merged_into', {

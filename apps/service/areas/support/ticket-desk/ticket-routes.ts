@@ -2,7 +2,6 @@ import type { Hono } from 'hono';
 import { PeriodQuery } from '#contracts/support/analytics-calls.ts';
 import { TICKET_CALLS } from '#contracts/support/ticket-calls.ts';
 import { ticketEventsOf, ticketsOf } from '#service/areas/support/desk-records.ts';
-import { refuseUnseenMessage } from '#service/areas/support/inbox/unseen-messages.ts';
 import { readTicket, ticketTest } from '#service/areas/support/inbox-readers.ts';
 import { recordEvent, saveTicket } from '#service/areas/support/tickets.ts';
 import { createOwnTask } from '#service/areas/work/work-on-behalf.ts';
@@ -52,8 +51,7 @@ export function serveTickets(company: Hono<ServiceEnv>): void {
     const ticket = readTicket(c.var, id);
     if (!mayChange(c.var, ticket, change)) throw forbidden();
     revise(ticket, version, {});
-    refuseUnseenMessage(c.var, ticket.conversationId, seen);
-    return applyChange(c.var, ticket, change);
+    return applyChange(c.var, ticket, change, { seen });
   });
 
   serve('POST support/tickets/bulk', manages, (c, { input, seen }) => ({
