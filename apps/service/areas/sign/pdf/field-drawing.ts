@@ -1,5 +1,4 @@
 import {
-  concatTransformationMatrix,
   decodePDFRawStream,
   PDFDocument,
   type PDFImage,
@@ -7,13 +6,14 @@ import {
   type PDFPage,
   PDFRawStream,
   popGraphicsState,
-  pushGraphicsState,
   rgb,
 } from '@cantoo/pdf-lib';
 import type { SignField } from '#contracts/sign/sign.ts';
-import { flatten } from './flatten-own-forms.ts';
-import { createPen, type Pen } from './pdf-writing.ts';
+import { type Box, enterTurned } from './boxes.ts';
+import { flatten } from './flatten.ts';
+import { createPen } from './pdf-writing.ts';
 import { shownPartOf } from './shown-page.ts';
+import { writeInBox } from './text-in-box.ts';
 
 export type Mark = { box: Pick<SignField, 'page' | 'x' | 'y' | 'width' | 'height'> } & (
   | { kind: 'checkbox' | 'radio' }
@@ -21,18 +21,8 @@ export type Mark = { box: Pick<SignField, 'page' | 'x' | 'y' | 'width' | 'height
   | { kind: 'picture'; png: Uint8Array }
 );
 
-/** In points, from the bottom left corner of the page as it is shown. */
-interface Box {
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-}
-
 const INK = rgb(0, 0, 0);
 const LARGEST_SIZE = { text: 11, name: 24 };
-const SMALLEST_SIZE = 2;
-const LINE_HEIGHT = 1.25;
 /** In points a pixel: a typed name, 72 pixels high in its picture, is as large as one written here. */
 const USUAL_SCALE = LARGEST_SIZE.name / 72;
 
@@ -41,14 +31,15 @@ export async function drawSignedPdf(
   marks: readonly Mark[],
 ): Promise<Uint8Array> {
   const pdf = await PDFDocument.load(source);
-  flatten(pdf);
   const pen = await createPen(pdf);
+  flatten(pdf, pen);
   const embed = embedderFor(pdf);
   for (const mark of marks) {
     const page = pdf.getPage(mark.box.page);
     const box = enterShownPage(page, mark.box);
     if (mark.kind === 'picture') drawPicture(page, await embed(mark.png), box);
-    else if ('text' in mark) drawText(page, pen, mark, box);
+    else if ('text' in mark)
+      writeInBox(page, pen, mark.text, box, { largestSize: LARGEST_SIZE[mark.kind] });
     else drawChoice(page, mark.kind, box);
     page.pushOperators(popGraphicsState());
   }
@@ -57,22 +48,13 @@ export async function drawSignedPdf(
 
 /** Until the next `popGraphicsState`, what is drawn stands upright on a turned or cropped page. */
 function enterShownPage(page: PDFPage, field: Mark['box']): Box {
-  const { x, y, width: w, height: h, rotation: turn } = shownPartOf(page);
-  const matrices: Record<number, Parameters<typeof concatTransformationMatrix>> = {
-    90: [0, 1, -1, 0, x + w, y],
-    180: [-1, 0, 0, -1, x + w, y + h],
-    270: [0, -1, 1, 0, x, y + h],
-  };
-  page.pushOperators(
-    pushGraphicsState(),
-    concatTransformationMatrix(...(matrices[turn] ?? [1, 0, 0, 1, x, y])),
-  );
-  const [across, down] = turn === 90 || turn === 270 ? [h, w] : [w, h];
+  const shown = shownPartOf(page);
+  const { width, height } = enterTurned(page, shown, shown.rotation);
   return {
-    x: field.x * across,
-    y: (1 - field.y - field.height) * down,
-    width: field.width * across,
-    height: field.height * down,
+    x: field.x * width,
+    y: (1 - field.y - field.height) * height,
+    width: field.width * width,
+    height: field.height * height,
   };
 }
 
@@ -138,26 +120,4 @@ function drawChoice(page: PDFPage, kind: 'checkbox' | 'radio', box: Box): void {
   const stroke = { end: at(-0.1, -0.25), thickness: side / 9, color: INK };
   page.drawLine({ ...stroke, start: at(-0.35, 0) });
   page.drawLine({ ...stroke, start: at(0.35, 0.3) });
-}
-
-/** Smaller until all of it fits: nothing that was agreed may be cut off. */
-function drawText(
-  page: PDFPage,
-  pen: Pen,
-  { kind, text }: Extract<Mark, { text: string }>,
-  box: Box,
-): void {
-  let size = Math.min(LARGEST_SIZE[kind], box.height / LINE_HEIGHT);
-  let lines = pen.linesOf(text, size, box.width);
-  const overflows = () =>
-    lines.length * size * LINE_HEIGHT > box.height + 0.01 || lines.some((line) => line.cutsWord);
-  while (size > SMALLEST_SIZE && overflows()) {
-    size *= 0.9;
-    lines = pen.linesOf(text, size, box.width);
-  }
-  const top = box.y + (box.height + lines.length * size * LINE_HEIGHT) / 2;
-  for (const [index, line] of lines.entries()) {
-    const x = box.x + (line.isRightToLeft ? box.width - line.width : 0);
-    line.write(page, { x, y: top - (index * LINE_HEIGHT + 0.95) * size });
-  }
 }

@@ -1,4 +1,5 @@
 import type { PDFPage } from '@cantoo/pdf-lib';
+import { quarterTurn } from './boxes.ts';
 
 /** What a reader shows of a page, in points and before it is turned: the crop, as far as there is paper. */
 export function shownPartOf(page: PDFPage) {
@@ -6,7 +7,6 @@ export function shownPartOf(page: PDFPage) {
   const [x, y] = [Math.max(paper.x, crop.x), Math.max(paper.y, crop.y)];
   const width = Math.min(paper.x + paper.width, crop.x + crop.width) - x;
   const height = Math.min(paper.y + paper.height, crop.y + crop.height) - y;
-  const { angle } = page.getRotation();
-  const rotation = angle % 90 === 0 ? ((angle % 360) + 360) % 360 : 0;
+  const rotation = quarterTurn(page.getRotation().angle);
   return { ...(width > 0 && height > 0 ? { x, y, width, height } : paper), rotation };
 }

@@ -1,14 +1,10 @@
 import {
-  concatTransformationMatrix,
   decodePDFRawStream,
   drawObject,
   PDFArray,
-  PDFBool,
   PDFContentStream,
   PDFDict,
   type PDFDocument,
-  PDFName,
-  PDFNumber,
   type PDFObject,
   type PDFOperator,
   type PDFPage,
@@ -16,38 +12,31 @@ import {
   PDFPageTree,
   PDFRawStream,
   PDFRef,
-  PDFStream,
   popGraphicsState,
   pushGraphicsState,
 } from '@cantoo/pdf-lib';
+import { drawOwnAnnotations } from './own-annotations.ts';
+import { entry, name } from './pdf-entries.ts';
+import type { Pen } from './pdf-writing.ts';
 
-/** The annotations that can hide what lies beneath them. */
-const COVERING = ['Widget', 'FreeText', 'Square', 'Circle', 'Polygon', 'Stamp'].map(name);
-const FLAGS = { hidden: 2, notViewed: 32, readOnly: 64 };
 /** How many saved drawing states a page may leave open, or close without having saved. */
 const SPARE_STATES = 8;
 
-/**
- * Readers draw a file's own form fields and stamps over its pages, where they would hide a
- * signature and could still be edited. They become part of the pages, which can then be drawn on.
- */
-export function flatten(pdf: PDFDocument): void {
+/** All that a file shows becomes part of its pages: nothing is left to fill in, move or delete. */
+export function flatten(pdf: PDFDocument, pen: Pen): void {
   separatePages(pdf.catalog.Pages());
   const form = pdf.catalog.lookup(name('AcroForm'));
-  const isRedrawn = entry(form, 'NeedAppearances') === PDFBool.True;
   const before = new Set(pdf.getPages().flatMap(contentOf));
-  const keptFields = pdf.getPages().flatMap((page) => flattenPage(page, isRedrawn));
+  for (const page of pdf.getPages()) {
+    if (!wrapContent(page)) fenceContent(page);
+    drawOwnAnnotations(page, pen, form);
+  }
   // What a page's own drawing was wrapped from would double the file.
   const after = new Set(pdf.getPages().flatMap(contentOf));
   for (const part of before)
     if (part instanceof PDFRef && !after.has(part)) pdf.context.delete(part);
-  // The reader draws these from their values: they stay, but see-through and closed.
-  for (const field of keptFields) {
-    const looks = entry(field, 'MK');
-    if (looks instanceof PDFDict) looks.delete(name('BG'));
-    field.set(name('F'), PDFNumber.of(flagsOf(field) | FLAGS.readOnly));
-  }
-  if (keptFields.length === 0) pdf.catalog.delete(name('AcroForm'));
+  // With its fields go the rules about who may change them, which readers would find broken.
+  for (const key of ['AcroForm', 'Perms']) pdf.catalog.delete(name(key));
 }
 
 /** A file may show one page twice. What is written on the one must not appear on the other. */
@@ -60,24 +49,6 @@ function separatePages(tree: PDFPageTree, seen = new Set<unknown>()): void {
       kids.set(at, tree.context.register(page.clone(tree.context)));
     seen.add(page);
   }
-}
-
-/** Gives the form fields that had to stay. */
-function flattenPage(page: PDFPage, isFormRedrawn: boolean): PDFDict[] {
-  const { context } = page.doc;
-  if (!wrapContent(page)) fenceContent(page);
-  const keptFields: PDFDict[] = [];
-  const kept = (page.node.Annots()?.asArray() ?? []).filter((reference) => {
-    const annotation = context.lookup(reference);
-    if (!(annotation instanceof PDFDict)) return false;
-    const isField = entry(annotation, 'Subtype') === name('Widget');
-    const picture = isField && isFormRedrawn ? undefined : coveringPictureOf(annotation);
-    if (picture) drawPicture(page, picture, annotation);
-    else if (isField) keptFields.push(annotation);
-    return !picture;
-  });
-  page.node.set(name('Annots'), context.obj(kept));
-  return keptFields;
 }
 
 /**
@@ -152,64 +123,4 @@ function fenceContent({ node, doc: { context } }: PDFPage): void {
     context.register(PDFContentStream.of(context.obj({}), Array(SPARE_STATES).fill(operator)));
   node.normalize();
   node.wrapContentStreams(repeated(pushGraphicsState()), repeated(popGraphicsState()));
-}
-
-function coveringPictureOf(annotation: PDFDict): PDFStream | undefined {
-  const isCovering = COVERING.some((kind) => kind === entry(annotation, 'Subtype'));
-  const isHidden = flagsOf(annotation) & (FLAGS.hidden | FLAGS.notViewed);
-  if (!isCovering || isHidden || annotation.has(name('OC'))) return undefined;
-  const normal = entry(entry(annotation, 'AP'), 'N');
-  // A tick box has a picture for each of its states.
-  const state = entry(annotation, 'AS');
-  const picture =
-    normal instanceof PDFDict && state instanceof PDFName ? normal.lookup(state) : normal;
-  return picture instanceof PDFStream ? picture : undefined;
-}
-
-/** As a reader does: the picture's box, under its own matrix, is fitted into the annotation's. */
-function drawPicture(page: PDFPage, picture: PDFStream, annotation: PDFDict): void {
-  const { context } = page.doc;
-  const from = boundsOf(numbersOf(picture.dict, 'BBox'), numbersOf(picture.dict, 'Matrix'));
-  const to = boundsOf(numbersOf(annotation, 'Rect'), []);
-  if (from.width === 0 || from.height === 0) return;
-  const [across, up] = [to.width / from.width, to.height / from.height];
-  picture.dict.set(name('Subtype'), name('Form'));
-  const reference = context.getObjectRef(picture) ?? context.register(picture);
-  page.pushOperators(
-    pushGraphicsState(),
-    concatTransformationMatrix(across, 0, 0, up, to.x - from.x * across, to.y - from.y * up),
-    drawObject(page.node.newXObject('Flat', reference)),
-    popGraphicsState(),
-  );
-}
-
-function boundsOf(
-  [x1 = 0, y1 = 0, x2 = 0, y2 = 0]: number[],
-  [a = 1, b = 0, c = 0, d = 1, e = 0, f = 0]: number[],
-) {
-  const xs = [x1, x2].flatMap((x) => [y1, y2].map((y) => a * x + c * y + e));
-  const ys = [x1, x2].flatMap((x) => [y1, y2].map((y) => b * x + d * y + f));
-  const [x, y] = [Math.min(...xs), Math.min(...ys)];
-  return { x, y, width: Math.max(...xs) - x, height: Math.max(...ys) - y };
-}
-
-function numbersOf(dictionary: PDFDict, key: string): number[] {
-  const list = entry(dictionary, key);
-  return list instanceof PDFArray ? list.asArray().map((_, at) => numberOf(list.lookup(at))) : [];
-}
-
-function flagsOf(annotation: PDFDict): number {
-  return numberOf(entry(annotation, 'F'));
-}
-
-function numberOf(object: unknown): number {
-  return object instanceof PDFNumber ? object.asNumber() : 0;
-}
-
-function entry(dictionary: unknown, key: string) {
-  return dictionary instanceof PDFDict ? dictionary.lookup(name(key)) : undefined;
-}
-
-function name(text: string): PDFName {
-  return PDFName.of(text);
 }
