@@ -10,6 +10,7 @@ import { isBuiltInRole, ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
+import { givenName } from '#rules/texts/given-name.ts';
 import { NewTaskButton } from '#work/embedded-work.tsx';
 import { isAwaited, type WorldsSource } from './home-sources.ts';
 import { useHomeText } from './home-texts.ts';
@@ -20,8 +21,8 @@ export function HomeHeader({ work, worlds }: { work: MyWork | null; worlds: Worl
   const { h, language } = useHomeText();
   const may = useMay();
   const { surface } = useSurface();
-  const [firstName = ''] = useWorkspace().me.user.name.trim().split(/\s+/);
-  const greeting = `${h('homeGreeting')}${language === 'ar' ? '، ' : ', '}${isolateText(firstName)}`;
+  const name = givenName(useWorkspace().me.user.name);
+  const greeting = `${h('homeGreeting')}${language === 'ar' ? '، ' : ', '}${isolateText(name)}`;
   const day = formatWorkDate(work?.day ?? todayIso(), language, DAY_IN_FULL);
   return (
     <PageHeader

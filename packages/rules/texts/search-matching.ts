@@ -16,13 +16,18 @@ export function foldSpelling(text: string): string {
   );
 }
 
+/** Folded, and with names in one piece: both «عبد الله» and «عبدالله» are usual, as is «أبوظبي». */
+export function foldNames(text: string): string {
+  return foldSpelling(text).replace(/(?<!\p{L})([ولبفك]?(?:عبد|ابو))\s+(?=\p{L}|$)/gu, '$1');
+}
+
 /** Folded, with a blank for every sign that is neither letter nor digit. */
 export function normalizeSearchText(text: string): string {
-  return foldSpelling(text).replace(/[^\p{L}\p{N}\s]/gu, ' ');
+  return foldNames(text).replace(/[^\p{L}\p{N}\s]/gu, ' ');
 }
 
 export function containsFolded(text: string, part: string): boolean {
-  return foldSpelling(text).includes(foldSpelling(part));
+  return foldNames(text).includes(foldNames(part));
 }
 
 export function searchTerms(query: string): string[] {

@@ -273,6 +273,7 @@ test.each([
   ['hr', 'Which invoices are unpaid?', 'Your role does not allow that'],
   ['owner', 'Which tasks of the team are overdue?', 'Overdue tasks of the whole team: **'],
   ['owner', 'Show overdue tasks in Harbour Lights', 'I am not sure whose tasks you mean.'],
+  ['owner', 'Is Yusuf late with any tasks?', 'tasks of Yusuf Karim'],
   ['owner', 'Show me what Salem is late with', 'I am not sure whose tasks you mean.'],
   ['owner', 'ما المهام المتأخرة؟', 'مهامك المتأخرة'],
   ['owner', 'Hello', 'What can I do for you?'],

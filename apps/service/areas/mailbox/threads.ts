@@ -5,7 +5,7 @@ import type {
   MailAttachment,
   MailMessage,
 } from '#contracts/mailbox/mail.ts';
-import { foldSpelling } from '#rules/texts/search-matching.ts';
+import { foldNames } from '#rules/texts/search-matching.ts';
 import { shorten } from '#rules/texts/shorten.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -119,7 +119,7 @@ export function fileMessage(company: CompanyContext, mailboxId: string, mail: Ne
   saveThread(company, { id: threadId, mailboxId }, [...(earlier?.messages ?? []), message]);
   contentsOf(company).save({ id, mailboxId, threadId, html, text, attachments });
   const people = [from, ...to, ...cc].flatMap(({ name, address }) => [name, address]);
-  const words = foldSpelling([subject, ...people, text].join(' '));
+  const words = foldNames([subject, ...people, text].join(' '));
   messageWordsOf(company).save({ id, mailboxId, threadId, words });
   return { threadId, message };
 }

@@ -1,6 +1,7 @@
 import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useAssistantText } from '#assistant/assistant-texts.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { givenName } from '#rules/texts/given-name.ts';
 
 const SUGGESTIONS = ['s1', 's2', 's3', 's4'] as const;
 
@@ -14,7 +15,7 @@ interface WelcomeProps {
 export function Welcome({ compact, partner, canAsk, onAsk }: WelcomeProps) {
   const { z } = useAssistantText();
   const { me } = useWorkspace();
-  const name = partner ?? me.user.name.split(' ')[0] ?? '';
+  const name = partner ?? givenName(me.user.name);
   return (
     <div className="ai-welcome">
       <AssistantAvatar size={compact ? 56 : 72} employee={partner} />

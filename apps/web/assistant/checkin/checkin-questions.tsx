@@ -18,6 +18,7 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { givenName } from '#rules/texts/given-name.ts';
 import { withSpokenWords } from './checkin-rules.ts';
 import { CheckinVoiceWords } from './checkin-voice-words.tsx';
 import { useCheckinDates } from './use-checkin-dates.ts';
@@ -101,7 +102,7 @@ export function CheckinQuestions(props: CheckinQuestionsProps) {
 function Greeting({ view: { status, dayOff, meetings } }: { view: CheckinToday }) {
   const { c } = useCheckinText();
   const { time } = useCheckinDates();
-  const name = useWorkspace().me.user.name.split(/\s/)[0] ?? '';
+  const name = givenName(useWorkspace().me.user.name);
   const list = meetings
     .map(withReaderTitle)
     .map(({ startsAt, title }) => `${time(startsAt)} ${isolateText(title)}`)

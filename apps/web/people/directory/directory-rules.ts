@@ -1,7 +1,7 @@
 import type { JobProfile } from '#contracts/people/hr.ts';
 import type { CompanyMember, DirectoryEntry } from '#contracts/people/members.ts';
 import type { TeamRow } from '#contracts/work/work.ts';
-import { foldSpelling } from '#rules/texts/search-matching.ts';
+import { foldNames, foldSpelling } from '#rules/texts/search-matching.ts';
 
 /** A member with all that the page knows of them. */
 export interface DirectoryRow {
@@ -44,7 +44,7 @@ export function directoryRows({
     const jobLine = [profile?.job_title || presence?.position, department]
       .filter(Boolean)
       .join(' · ');
-    const searched = foldSpelling([member.name, member.email, jobLine].join('\n'));
+    const searched = foldNames([member.name, member.email, jobLine].join('\n'));
     return { id, member, presence, work: workOf.get(id), department, jobLine, searched };
   });
 }

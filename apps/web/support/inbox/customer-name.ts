@@ -8,7 +8,3 @@ export function customerDisplayName(
 ): string {
   return withoutDirections(customer.name ?? '').trim() || s(`ixUnnamed_${channelType}`);
 }
-
-export function firstWord(name: string): string {
-  return name.trim().replace(/\s.*/s, '');
-}

@@ -1,9 +1,10 @@
 import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
+import { namesIn } from '#rules/texts/names-in-text.ts';
+import { namedMembers } from '#service/areas/work/assignees.ts';
 import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
-import { activeMembers } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { plainName, sayingIn } from '#service/records/assistant-help.ts';
@@ -26,31 +27,31 @@ const SOMEBODY =
 
 /**
  * The tasks of somebody or something else that a question is about: a project or a colleague by
- * name, or the team. Null where it is about the asker's own.
+ * name, or the team. Null where it is about the asker's own, and the names where it may be about one
+ * of several colleagues.
  */
 export function othersAskedFor(
   asker: MemberContext,
   text: string,
   language: Language,
-): { of: string; tasks: WorkTask[] } | 'unknown' | null {
+): { of: string; tasks: WorkTask[] } | { either: string[] } | 'unknown' | null {
   const say = sayingIn(language);
   const work = new WorkReading(asker);
   const open = (filter: TaskFilter) =>
     findTasks(asker, work, { ...filter, scope: 'all', includeSubtasks: true })
       .filter(work.isToDo)
       .map(work.row);
-  const [project] = (may(asker, 'projects.read') ? [...work.projects.values()] : [])
-    .filter(({ name }) => isNamedIn(text, name))
-    .sort((one, other) => other.name.length - one.name.length);
+  const projects = namesIn(text, may(asker, 'projects.read') ? [...work.projects.values()] : []);
+  const project = projects.find(({ isWholeName }) => isWholeName)?.items[0];
   if (project) {
     const name = plainName(project.name);
     return { of: say(`in “${name}”`, `في «${name}»`), tasks: open({ projectId: project.id }) };
   }
-  const colleague = activeMembers(asker)
-    .filter(({ id }) => id !== asker.member.id)
-    .map(({ id }) => work.person(id))
-    .find(({ name }) => isNamedIn(text, name) || isNamedIn(text, name.split(' ')[0] ?? ''));
-  if (colleague?.userId) {
+  const colleagues = namedMembers(asker).filter(({ memberId }) => memberId !== asker.member.id);
+  const [named] = namesIn(text, colleagues);
+  if (named && named.items.length > 1) return { either: named.items.map(({ name }) => name) };
+  const [colleague] = named?.items ?? [];
+  if (colleague) {
     const name = plainName(colleague.name);
     const tasks = open({ assigneeUserId: colleague.userId });
     return { of: say(`of ${name}`, `لدى ${name}`), tasks };
@@ -64,9 +65,3 @@ export function othersAskedFor(
 }
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
-
-/** As words of their own: "Ali" is not named in "finalise". */
-function isNamedIn(text: string, name: string): boolean {
-  const words = (written: string) => ` ${wordsOf(written).join(' ')} `;
-  return name.trim().length > 2 && words(text).includes(words(name));
-}

@@ -139,6 +139,10 @@ const listOverdue: AssistantSkill = {
           'لم يتضح لي المقصود. يمكنني عرض مهامك أو مهام الفريق أو مهام مشروع أو زميل بالاسم.',
         ),
       };
+    if (others && 'either' in others) {
+      const names = replyList(others.either.map(plainName));
+      return { text: paragraphs(say('Whom do you mean?', 'من تقصد؟'), names) };
+    }
     const late = (others?.tasks ?? openTasksOf(asker)).filter(({ overdue }) => overdue);
     if (others) {
       if (late.length === 0)

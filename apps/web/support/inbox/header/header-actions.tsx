@@ -6,7 +6,7 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { agentKey, aiDisplayName, handlerState, isAiAgent } from '#rules/support/agent-rules.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
-import { firstWord } from '#support/inbox/customer-name.ts';
+import { givenName } from '#rules/texts/given-name.ts';
 import { SplitButton } from '#support/inbox/split-button.tsx';
 import { useSupportLookup } from '#support/live/support-lookups.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
@@ -114,7 +114,7 @@ function Handler({
         seed={agentKey(assignee)}
         photoUrl={photoUrl}
       />
-      <bdi>{firstWord(assignee.name)}</bdi>
+      <bdi>{givenName(assignee.name)}</bdi>
       {isAiAgent(assignee) && <AiBadge />}
     </>
   );

@@ -7,7 +7,8 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, aiDisplayName, handlerState, isAiAgent } from '#rules/support/agent-rules.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
-import { customerDisplayName, firstWord } from '#support/inbox/customer-name.ts';
+import { givenName } from '#rules/texts/given-name.ts';
+import { customerDisplayName } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';
 import { formatClockTime } from '#support/model/support-formats.ts';
@@ -157,7 +158,7 @@ function RowHandler({ conversation, me }: OfConversation & { me: string }) {
       <SupportAvatar size="sm" name={name} seed={agentKey(assignee)} label={label} />
       {isAi && <AiBadge label={aiState === 'active' ? s('ibAiActive') : label} />}
       <bdi aria-hidden="true">
-        {assignee.userId === me ? s('ixYou').replace(/:$/, '') : firstWord(name)}
+        {assignee.userId === me ? s('ixYou').replace(/:$/, '') : givenName(name)}
       </bdi>
     </span>
   );
@@ -172,6 +173,6 @@ function authorPrefix(
   if (!lastAuthor || lastAuthor.kind === 'customer') return '';
   if (lastAuthor.userId === me) return s('ixYou');
   if (!lastAuthor.name) return s('ibPreviewAgent');
-  const name = isAiAgent(lastAuthor) ? lastAuthor.name : firstWord(lastAuthor.name);
+  const name = isAiAgent(lastAuthor) ? lastAuthor.name : givenName(lastAuthor.name);
   return s('ixAuthor', { name });
 }

@@ -1,6 +1,7 @@
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { joinNames } from '#rules/texts/formats.ts';
+import { givenName } from '#rules/texts/given-name.ts';
 import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { useProjectText } from '#work/texts/project-texts.ts';
@@ -47,7 +48,7 @@ function Lane({ status, tasks }: { status: TaskStatus; tasks: WorkTask[] }) {
       {tasks.slice(0, TASKS_IN_A_LANE).map((task) => (
         <RoomTask key={task.id} task={task}>
           {joinNames(
-            task.assignees.map(({ name }) => name.split(' ')[0] ?? name),
+            task.assignees.map(({ name }) => givenName(name)),
             language,
           ) || w('unassigned')}
         </RoomTask>

@@ -10,6 +10,7 @@ import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/button
 import { closeCheckin, summonAgent } from '#core/live/frame-senders.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { givenName } from '#rules/texts/given-name.ts';
 import { openArea } from '#world/page/navigation/destinations.ts';
 import { openWorldPath } from '#world/page/navigation/open-world-path.ts';
 import type { WorldMember } from '#world/state/world-contexts.ts';
@@ -70,7 +71,7 @@ export function CheckinPrompt({ agentId, member }: { agentId: string; member: Wo
   const { c } = useCheckinText();
   const { run, busy } = useAction();
   const api = productApi.ailune(member.organizationId);
-  const [name = ''] = member.me.user.name.trim().split(/\s+/);
+  const name = givenName(member.me.user.name);
 
   function answer() {
     useLiveStore.setState(({ checkinVisit }) => ({

@@ -1,0 +1,124 @@
+import { titleAtStart, withoutTitle } from './given-name.ts';
+import { foldNames, foldSpelling } from './search-matching.ts';
+
+/** A place in a text that names somebody or something. */
+export interface Naming<Item> {
+  /** Several where the words fit them alike: then nobody is meant until somebody was asked. */
+  items: Item[];
+  /** Or only the first words of a longer name, as "Ben" or "Ben Garcia" of "Ben Luis Garcia". */
+  isWholeName: boolean;
+  start: number;
+  end: number;
+}
+
+interface Word {
+  text: string;
+  start: number;
+  end: number;
+}
+
+interface Fit<Item> extends Naming<Item> {
+  words: number;
+  weight: number;
+}
+
+/** Shorter ones are mostly "is", "an" or «من». */
+const SHORTEST_IN_SENTENCE = 3;
+/** "And" and "for", which Arabic writes as one with the name. */
+const ATTACHED = /^[ول](?=\p{L}{3})/u;
+
+/**
+ * All that a sentence names, in its order. Whole names go first, then whichever takes up more of the
+ * sentence: "Call the plumber" does not name "Call".
+ */
+export function namesIn<Item extends { name: string }>(
+  sentence: string,
+  items: readonly Item[],
+): Naming<Item>[] {
+  const words = wordsOf(sentence);
+  const named = withWords(items);
+  const taken: Fit<Item>[] = [];
+  const fits = words
+    .flatMap((word, at) => {
+      const rest = words.slice(at);
+      const bare = { ...word, text: word.text.replace(ATTACHED, '') };
+      return bestFit(rest, named) ?? bestFit(rest.with(0, bare), named) ?? [];
+    })
+    .filter(({ start, end }) => end - start >= SHORTEST_IN_SENTENCE)
+    .sort((a, b) => Number(b.isWholeName) - Number(a.isWholeName) || b.words - a.words);
+  for (const fit of fits)
+    if (taken.every(({ start, end }) => fit.end <= start || fit.start >= end)) taken.push(fit);
+  return taken.sort((a, b) => a.start - b.start);
+}
+
+/** What the text begins with, as it is typed after "@": of the first word, the beginning will do. */
+export function nameAtStart<Item extends { name: string }>(
+  text: string,
+  items: readonly Item[],
+): Naming<Item> | undefined {
+  const after = titleAtStart(text).length;
+  const words = wordsOf(text).filter(({ start }) => start >= after);
+  const [first] = words;
+  if (first?.start !== after) return undefined;
+  const named = withWords(items);
+  const fit = bestFit(words, named);
+  if (fit) return { ...fit, start: 0 };
+  const begun = named.filter(({ words: [name] }) => name?.startsWith(first.text));
+  if (begun.length === 0) return undefined;
+  return { items: begun.map(({ item }) => item), isWholeName: false, start: 0, end: first.end };
+}
+
+interface Named<Item> {
+  item: Item;
+  words: string[];
+}
+
+function withWords<Item extends { name: string }>(items: readonly Item[]): Named<Item>[] {
+  return items.map((item) => ({
+    item,
+    words: wordsOf(withoutTitle(item.name)).map(({ text }) => text),
+  }));
+}
+
+/** Of those whose names begin with the first word, the ones that account for most words. */
+function bestFit<Item>(words: readonly Word[], named: readonly Named<Item>[]) {
+  let best: Fit<Item> | undefined;
+  for (const { item, words: name } of named) {
+    const fit = fitOf(words, name);
+    if (!fit || (best && fit.weight < best.weight)) continue;
+    if (best?.weight === fit.weight) best.items.push(item);
+    else best = { ...fit, items: [item] };
+  }
+  return best;
+}
+
+/** Names between the first and the last are often left out. */
+function fitOf(words: readonly Word[], name: readonly string[]) {
+  const [first] = words;
+  if (!first || first.text !== name[0]) return undefined;
+  let [count, at] = [1, 1];
+  for (; count < words.length; count++) {
+    const next = name.indexOf(words[count]?.text ?? '', at);
+    if (next < 0) break;
+    at = next + 1;
+  }
+  const isWholeName = count === name.length;
+  return {
+    isWholeName,
+    words: count,
+    weight: count * 2 + Number(isWholeName),
+    start: first.start,
+    end: words[count - 1]?.end ?? first.end,
+  };
+}
+
+function wordsOf(text: string): Word[] {
+  const words: Word[] = [];
+  for (const { 0: written, index: start } of text.matchAll(/[\p{L}\p{M}\p{N}]+/gu)) {
+    const [last, end] = [words.at(-1), start + written.length];
+    const joined = last && foldNames(`${last.text} ${written}`);
+    if (joined && !joined.includes(' ')) Object.assign(last, { text: joined, end });
+    else words.push({ text: foldSpelling(written), start, end });
+  }
+  return words;
+}
