@@ -11,7 +11,7 @@ import {
 } from '#contracts/bookings/bookings.ts';
 import type { Language } from '#contracts/language.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { findMember, permissionsOf } from '#service/directory/members.ts';
+import { findMember, membersWith, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -116,6 +116,17 @@ export function rightsOf(company: CompanyContext, userId: string) {
 /** Nobody is booked who could not see the booking. */
 export function canHost(company: CompanyContext, userId: string): boolean {
   return rightsOf(company, userId).includes('bookings.read');
+}
+
+/** Whose matter a booking is: its host's, and once they have left, that of whoever manages them. */
+export function inChargeOf(company: CompanyContext, { hostUserId }: StoredBooking): string[] {
+  if (canHost(company, hostUserId)) return [hostUserId];
+  return membersWith(company, 'bookings.admin').map(({ accountId }) => accountId);
+}
+
+/** For the visitor: nobody, once the host has left. */
+export function presentHost(company: CompanyContext, { hostUserId }: StoredBooking) {
+  return findMember(company, hostUserId) && hostOf(company, hostUserId).name;
 }
 
 export function hostOf(company: CompanyContext, userId: string) {

@@ -12,13 +12,14 @@ import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
-import { notificationsOf } from '#service/areas/notifications/notifications.ts';
+import { notificationsFor, notificationsOf } from '#service/areas/notifications/notifications.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
-import { membersOf } from '#service/directory/members.ts';
+import { membersOf, saveMember } from '#service/directory/members.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
+import { bookingsOf } from './booking-records.ts';
 
 const PAGE = '/local/book/sample/tour';
 const SHIFT = { start: '09:00', end: '17:00' };
@@ -442,6 +443,51 @@ test('after a host has left, the type says so and a colleague takes over the boo
     const { host } = await owner('POST bookings/:id/action')(id, moved);
     expect(host.userId).toBe(ownerId);
   }
+});
+
+test('a booking whose type was archived is moved, but onto nobody else’s time', async () => {
+  const { owner, type, typeId, at, book, booked } = await start({ capacity: 2 });
+  const { id: otherId } = await owner('POST bookings/types')({ ...type, slug: 'b', name: 'Other' });
+  for (const time of ['09:00', '10:00', '10:00']) await book(time);
+  const ben = { name: 'Ben', email: 'ben@mail.example' };
+  await owner('POST bookings')({
+    kind: 'booking',
+    typeId: otherId,
+    startsAt: at('11:00'),
+    guest: ben,
+  });
+  const id = (await booked()).find(({ startsAt }) => startsAt === at('09:00'))?.id ?? '';
+  await owner('POST bookings/types/:id/archive')(typeId);
+  const move = (time: string) =>
+    owner('POST bookings/:id/action')(id, { action: 'reschedule', startsAt: at(time) });
+  for (const taken of ['10:00', '10:30', '11:00'])
+    await expect(move(taken)).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
+  expect(await move('14:00')).toMatchObject({ startsAt: at('14:00') });
+});
+
+test('the notice that visitors owe does not bind the team, nor does a lost host go unseen', async () => {
+  const { accountId: managerId, memberId } = samplePerson('manager');
+  const { service, as, owner, type, typeId, day, at, book, booked, moveTo } = await start();
+  await book('11:00');
+  const [{ id = '' } = {}] = await booked();
+  bookingsOf(service).update(id, { hostUserId: managerId });
+  await service.store.transaction(() =>
+    saveMember(service, { ...membersOf(service).get(memberId), status: 'removed' }),
+  );
+  const told = () =>
+    notificationsFor(service, samplePerson('owner').accountId).map(({ kind }) => kind);
+  await owner('PUT bookings/types/:id')(typeId, { ...type, minNoticeMinutes: 2880, version: 1 });
+  await moveTo('10:15');
+  expect(told()).toContain('meeting_booking_reminder');
+  const [reminder] = outboxIn(service).filter(({ subject }) => subject?.startsWith('Reminder'));
+  expect(reminder?.text).not.toMatch(samplePerson('manager').name);
+  const later = await as('owner');
+  const { slots } = await later('GET bookings/types/:id/slots')(typeId, { from: day, to: day });
+  expect(slots.filter((slot) => slot.startsWith(day))).toEqual([at('10:30'), at('11:00')]);
+  await expect(book('11:00')).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
+  const ownerId = samplePerson('owner').accountId;
+  const takeOver = { action: 'reschedule', startsAt: at('11:00'), hostUserId: ownerId } as const;
+  expect((await later('POST bookings/:id/action')(id, takeOver)).host.userId).toBe(ownerId);
 });
 
 test('past and ahead are answered as the days of any zone have them', async () => {

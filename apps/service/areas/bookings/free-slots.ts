@@ -23,6 +23,8 @@ export interface Wish {
   hostIds?: string[] | undefined;
   /** A booking that is being moved does not stand in its own way. */
   movingId?: string | undefined;
+  /** The notice that a type asks for is meant for visitors. */
+  isOwnTeam?: boolean;
 }
 
 /** With the exceptions from today on. */
@@ -52,18 +54,27 @@ export const slotUnavailable = () => conflict('SLOT_UNAVAILABLE', 'That time is 
 
 /**
  * Since the visitor asked, the host may have planned something else. Hours, notice and buffers held
- * then, and say only when strangers may ask.
+ * then, and say only when strangers may ask. A group has as many `places`.
  */
-export function demandHostFree(company: CompanyContext, booking: StoredBooking): void {
+export function demandHostFree(
+  company: CompanyContext,
+  booking: StoredBooking,
+  places = Number.POSITIVE_INFINITY,
+): void {
   const { id, typeId, hostUserId, startsAt } = booking;
   const [from, to] = spanOf(booking);
-  const isInTheWay = (other: Taken) => {
-    const [start, end] = spanOf(other);
-    const isOneGroup = !!typeId && other.typeId === typeId && other.startsAt === startsAt;
-    return start < to && from < end && !isOneGroup;
-  };
-  if (takenTimes(company, [hostUserId], [from, to], id)(hostUserId).some(isInTheWay))
-    throw slotUnavailable();
+  const meanwhile = takenTimes(
+    company,
+    [hostUserId],
+    [from, to],
+    id,
+  )(hostUserId).filter(
+    (other) => Date.parse(other.startsAt) < to && from < Date.parse(other.endsAt),
+  );
+  const isOneGroup = meanwhile.every(
+    (other) => typeId && other.typeId === typeId && other.startsAt === startsAt,
+  );
+  if (!isOneGroup || meanwhile.length >= places) throw slotUnavailable();
 }
 
 const spanOf = ({ startsAt, endsAt }: Pick<Taken, 'startsAt' | 'endsAt'>): Span => [
@@ -75,10 +86,11 @@ export function startsByHost(
   company: CompanyContext,
   type: StoredType,
   asked: Span,
-  { hostIds = type.hostUserIds, movingId }: Wish,
+  { hostIds = type.hostUserIds, movingId, isOwnTeam }: Wish,
 ) {
   const now = company.clock.now();
-  const from = Math.max(asked[0], now + type.minNoticeMinutes * MINUTE_MS);
+  const noticeMs = isOwnTeam ? 0 : type.minNoticeMinutes * MINUTE_MS;
+  const from = Math.max(asked[0], now + noticeMs);
   const to = Math.min(asked[1], now + type.maxAdvanceDays * DAY_MS);
   if (from >= to) return [];
   const hosts = hostIds.filter((id) => canHost(company, id));

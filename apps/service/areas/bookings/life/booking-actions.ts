@@ -5,6 +5,7 @@ import {
   canHost,
   findType,
   type StoredBooking,
+  typesOf,
 } from '#service/areas/bookings/booking-records.ts';
 import { pickHost } from '#service/areas/bookings/choosing-host.ts';
 import { demandHostFree } from '#service/areas/bookings/free-slots.ts';
@@ -62,11 +63,17 @@ function move(
   const type = findType(actor, booking.typeId);
   const mayTakeIt = type ? type.hostUserIds.includes(hostUserId) : canHost(actor, hostUserId);
   if (!isSameHost && !mayTakeIt) throw invalid('hostUserId: not a host of this booking');
-  if (type) pickHost(actor, type, startsAt, { hostIds: [hostUserId], movingId: booking.id });
   const length = type
     ? type.durationMinutes * MINUTE_MS
     : Date.parse(booking.endsAt) - Date.parse(booking.startsAt);
   const endsAt = new Date(Date.parse(startsAt) + length).toISOString();
+  if (type) {
+    const wish = { hostIds: [hostUserId], movingId: booking.id, isOwnTeam: !!actor.account };
+    pickHost(actor, type, startsAt, wish);
+  } else if (booking.kind === 'booking') {
+    const places = typesOf(actor).find(booking.typeId ?? '')?.capacity;
+    demandHostFree(actor, { ...booking, startsAt, endsAt, hostUserId }, places);
+  }
   return change(actor, booking, 'rescheduled', {
     startsAt,
     endsAt,

@@ -3,8 +3,9 @@ import { formatPeriod } from '#rules/texts/formats.ts';
 import { visitorLink } from '#service/areas/bookings/booking-links.ts';
 import {
   bookingsOf,
-  hostOf,
+  inChargeOf,
   pageSettingsOf,
+  presentHost,
   type StoredBooking,
 } from '#service/areas/bookings/booking-records.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
@@ -66,7 +67,7 @@ function reportToCampaigns(company: CompanyContext, booking: StoredBooking): voi
 }
 
 function tell(actor: ActorContext, booking: StoredBooking, news: News): void {
-  notify(actor, [booking.hostUserId], {
+  notify(actor, inChargeOf(actor, booking), {
     kind: `meeting_booking_${news}`,
     title: [booking.title, booking.guest.name].filter(Boolean).join(' · '),
     link: `bookings?booking=${booking.id}`,
@@ -89,12 +90,14 @@ function mailVisitor(
   news: Exclude<News, 'new'> | 'pending',
 ): void {
   const { guest, locale, title, cancelReason: reason } = booking;
-  if (!guest.email) return;
+  const isTooLate = news === 'confirmed' && hasPassed(company.clock, booking.startsAt);
+  if (!guest.email || isTooLate) return;
   const own = companiesIn(company).get(company.organizationId);
-  const host = hostOf(company, booking.hostUserId).name;
+  const host = presentHost(company, booking);
+  const names = [...(host ? [host] : []), publicNameOf(own)];
   const lines = [
     formatPeriod(booking, locale, guest.timezone ?? own.timezone),
-    startLinesIn(locale, `${nameIn(locale, host)} · ${nameIn(locale, publicNameOf(own))}`),
+    startLinesIn(locale, names.map((name) => nameIn(locale, name)).join(' · ')),
     placeOf(booking),
     reason && `${VISITOR_TEXTS.text(locale, 'reason')}: ${nameIn(locale, reason)}`,
   ];

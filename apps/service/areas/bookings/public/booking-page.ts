@@ -7,6 +7,7 @@ import { formatMinutes, formatPeriod } from '#rules/texts/formats.ts';
 import {
   canHost,
   hostOf,
+  presentHost,
   type StoredBooking,
   type StoredType,
 } from '#service/areas/bookings/booking-records.ts';
@@ -107,6 +108,7 @@ export function ownBooking(
   const hasEntrance =
     booking.status === 'confirmed' &&
     (booking.meetingId || booking.locationKind === 'velkari_world');
+  const host = presentHost(company, booking);
   const times = html`<div class="times" data-address="${path}/times${query()}"></div>`;
   const reason = html`<label>${t('reason')} ${t('optional')}<textarea name="reason" maxlength="500"></textarea></label>`;
   const folded = (title: string, inside: Markup) =>
@@ -114,7 +116,7 @@ export function ownBooking(
   return html`<section class="card">
       <h2><bdi>${booking.title}</bdi></h2>
       <p>${formatPeriod(booking, language, zone)}</p>
-      <p>${t('host')} <bdi>${hostOf(company, booking.hostUserId).name}</bdi></p>
+      ${host ? html`<p>${t('host')} <bdi>${host}</bdi></p>` : ''}
       <p class="quiet">${placeText(viewing, booking)}</p>
       <p class="quiet"><bdi>${booking.reference}</bdi></p>
       ${paragraph(booking.cancelReason)}

@@ -154,7 +154,7 @@ function bookVisitor(
   return draftOnType(caller, type, {
     startsAt,
     guest,
-    hostUserId: pickHost(caller, type, startsAt, { hostIds }),
+    hostUserId: pickHost(caller, type, startsAt, { hostIds, isOwnTeam: true }),
   });
 }
 

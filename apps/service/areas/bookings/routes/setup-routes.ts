@@ -69,7 +69,8 @@ export function serveTypes({ company }: AreaHost): void {
     const from = Date.parse(input.from) - FURTHEST_EAST_MS;
     const to = Date.parse(input.to) + DAY_MS + FURTHEST_WEST_MS;
     const hostIds = input.hostUserId ? [input.hostUserId] : undefined;
-    return { slots: freeSlots(c.var, getType(c.var, id), [from, to], { hostIds }) };
+    const wish = { hostIds, isOwnTeam: true };
+    return { slots: freeSlots(c.var, getType(c.var, id), [from, to], wish) };
   });
 }
 
