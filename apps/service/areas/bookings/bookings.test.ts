@@ -19,7 +19,6 @@ import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
-import { bookingsOf } from './booking-records.ts';
 
 const PAGE = '/local/book/sample/tour';
 const SHIFT = { start: '09:00', end: '17:00' };
@@ -465,29 +464,37 @@ test('a booking whose type was archived is moved, but onto nobody else’s time'
   expect(await move('14:00')).toMatchObject({ startsAt: at('14:00') });
 });
 
-test('the notice that visitors owe does not bind the team, nor does a lost host go unseen', async () => {
-  const { accountId: managerId, memberId } = samplePerson('manager');
-  const { service, as, owner, type, typeId, day, at, book, booked, moveTo } = await start();
-  await book('11:00');
-  const [{ id = '' } = {}] = await booked();
-  bookingsOf(service).update(id, { hostUserId: managerId });
+test('whoever takes over at short notice finds the time free, and no host who left is named', async () => {
+  const [owner, manager] = [samplePerson('owner'), samplePerson('manager')];
+  const { service, as, visitor, type, typeId, day, at, book, moveTo, ...first } = await start();
+  const asOwner = first.owner;
+  const hosted = (hostUserIds: string[], version: number) =>
+    asOwner('PUT bookings/types/:id')(typeId, { ...type, hostUserIds, version });
+  await hosted([manager.accountId], 1);
+  const { timezone, weekly } = await asOwner('GET bookings/availability')({});
+  const manages = await service.signIn('manager');
+  await manages.put(`${COMPANY}/bookings/availability`, { timezone, weekly });
+  const page = await book('11:00');
   await service.store.transaction(() =>
-    saveMember(service, { ...membersOf(service).get(memberId), status: 'removed' }),
+    saveMember(service, { ...membersOf(service).get(manager.memberId), status: 'removed' }),
   );
-  const told = () =>
-    notificationsFor(service, samplePerson('owner').accountId).map(({ kind }) => kind);
-  await owner('PUT bookings/types/:id')(typeId, { ...type, minNoticeMinutes: 2880, version: 1 });
-  await moveTo('10:15');
-  expect(told()).toContain('meeting_booking_reminder');
-  const [reminder] = outboxIn(service).filter(({ subject }) => subject?.startsWith('Reminder'));
-  expect(reminder?.text).not.toMatch(samplePerson('manager').name);
+  await hosted([owner.accountId], 2);
+  await moveTo('10:05');
+  const news = notificationsFor(service, owner.accountId);
+  expect(news.map(({ kind }) => kind)).toContain('meeting_booking_reminder');
+  const reminder = outboxIn(service).find(({ subject }) => subject?.startsWith('Reminder'));
+  expect(reminder?.text).toContain('Cedar & Palm');
+  expect(reminder?.text).not.toContain(manager.name);
+  expect(await (await visitor.send(page)).text()).not.toContain(manager.name);
+
   const later = await as('owner');
   const { slots } = await later('GET bookings/types/:id/slots')(typeId, { from: day, to: day });
   expect(slots.filter((slot) => slot.startsWith(day))).toEqual([at('10:30'), at('11:00')]);
   await expect(book('11:00')).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
-  const ownerId = samplePerson('owner').accountId;
-  const takeOver = { action: 'reschedule', startsAt: at('11:00'), hostUserId: ownerId } as const;
-  expect((await later('POST bookings/:id/action')(id, takeOver)).host.userId).toBe(ownerId);
+  const [{ id = '' } = {}] = (await later('GET bookings')({ typeId, scope: 'all' })).items;
+  const takeOver = { startsAt: at('11:00'), hostUserId: owner.accountId };
+  const taken = later('POST bookings/:id/action')(id, { action: 'reschedule', ...takeOver });
+  expect((await taken).host.userId).toBe(owner.accountId);
 });
 
 test('past and ahead are answered as the days of any zone have them', async () => {

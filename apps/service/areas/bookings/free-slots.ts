@@ -62,13 +62,9 @@ export function demandHostFree(
   places = Number.POSITIVE_INFINITY,
 ): void {
   const { id, typeId, hostUserId, startsAt } = booking;
-  const [from, to] = spanOf(booking);
-  const meanwhile = takenTimes(
-    company,
-    [hostUserId],
-    [from, to],
-    id,
-  )(hostUserId).filter(
+  const [from, to] = [Date.parse(startsAt), Date.parse(booking.endsAt)];
+  const taken = takenTimes(company, [hostUserId], [from, to], id)(hostUserId);
+  const meanwhile = taken.filter(
     (other) => Date.parse(other.startsAt) < to && from < Date.parse(other.endsAt),
   );
   const isOneGroup = meanwhile.every(
@@ -76,11 +72,6 @@ export function demandHostFree(
   );
   if (!isOneGroup || meanwhile.length >= places) throw slotUnavailable();
 }
-
-const spanOf = ({ startsAt, endsAt }: Pick<Taken, 'startsAt' | 'endsAt'>): Span => [
-  Date.parse(startsAt),
-  Date.parse(endsAt),
-];
 
 export function startsByHost(
   company: CompanyContext,
