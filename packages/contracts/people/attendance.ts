@@ -27,6 +27,8 @@ export interface AttendanceDay {
   earlyLeaveMinutes: number;
   overtimeMinutes: number;
   edited: boolean;
+  /** @ours Where it was recorded. Without it, the schedule's. */
+  timezone?: string;
   firstIn: string | null;
   lastOut: string | null;
   open: boolean;

@@ -3,6 +3,7 @@ import type { CompanyRole } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { PERMISSION_AREAS } from '#contracts/rights.ts';
 import { PERMISSION_CATALOGUE } from '#rules/people/role-permissions.ts';
+import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
 import {
   changeRole,
   createRole,
@@ -52,7 +53,8 @@ export function serveRoles(company: AreaHost['company']): void {
   serve('PUT admin/roles/:id', manages, (c, { id, input, seen }) => {
     refuseUnseen(withVersion(customRolesOf(c.var).get(id)), seen);
     const permissions = input.permissions?.map(knownPermission);
-    return roleFor(c.var, changeRole(c.var, id, { ...input, permissions }));
+    const change = () => changeRole(c.var, id, { ...input, permissions });
+    return roleFor(c.var, keepingPastHours(c.var, change));
   });
 
   serve('DELETE admin/roles/:id', manages, (c, { id }) => {

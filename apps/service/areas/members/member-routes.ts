@@ -1,4 +1,5 @@
 import { MEMBER_CALLS } from '#contracts/people/member-calls.ts';
+import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { membersOf, requireMember } from '#service/directory/members.ts';
 import {
@@ -30,7 +31,9 @@ export function serveMembers(company: AreaHost['company']): void {
   serve('PUT members/:id/role', requires('people.admin'), (c, { id, input: { role } }) => {
     demandAssignable(c.var, role);
     const member = membersOf(c.var).find(id);
-    if (member?.status === 'active') changeMember(c.var, member, { role });
+    // A role without a way to record time makes nobody absent, and so has a past.
+    if (member?.status === 'active')
+      keepingPastHours(c.var, () => changeMember(c.var, member, { role }));
     else offerRole(c.var, managedInvitee(c.var, id), role);
     const change = `${nameOf(c.var, id)} · ${customRolesOf(c.var).find(role)?.name ?? role}`;
     logAudit(c.var, 'member.role_changed', `member:${id}`, change);

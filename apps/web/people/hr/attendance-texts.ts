@@ -159,11 +159,12 @@ export const ATTENDANCE_TEXTS = defineTexts({
   addHoliday: ['Add holiday', 'إضافة عطلة'],
   holidayName: ['Holiday', 'العطلة'],
   noHolidays: ['No holidays added.', 'لم تُضف عطلات.'],
-
-  err_HOLIDAY_PASSED: [
-    'This day has begun or passed. Without the holiday, everybody would count as absent on it.',
-    'بدأ هذا اليوم أو انقضى. من دون العطلة سيُحتسب الجميع غائبين فيه.',
+  removeHoliday: ['Remove “{name}”?', 'إزالة «{name}»؟'],
+  removeHolidayLead: [
+    '{day} has begun or passed. It becomes an ordinary day again, in attendance and leave too.',
+    'بدأ {day} أو انقضى. سيعود يومًا عاديًا، في الحضور والإجازات أيضًا.',
   ],
+
   err_ATTENDANCE_OFF: [
     'Attendance is not turned on for this company.',
     'تسجيل الحضور غير مفعَّل في هذه الشركة.',

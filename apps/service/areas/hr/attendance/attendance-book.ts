@@ -60,7 +60,12 @@ export class AttendanceBook {
       const isTheirs = this.#belongedOn(person, date) && (!('from' in plan) || plan.isDue);
       return isTheirs || stints.length > 0 ? [{ date, plan, stints, edited }] : [];
     });
-    return monthFigures(facts, this.#leniencyOn, this.#company.clock.now());
+    const { days, totals } = monthFigures(facts, this.#leniencyOn, this.#company.clock.now());
+    const zoned = days.map((day) => ({
+      ...day,
+      timezone: this.calendar.hoursOn(person, day.date).timezone,
+    }));
+    return { days: zoned, totals };
   }
 
   #belongedOn(person: Employee, date: string): boolean {
@@ -108,7 +113,7 @@ export class AttendanceBook {
       if (this.calendar.isHoliday(date)) return { kind: 'holiday' };
       const plan = this.#scheduled(person, date);
       const isAway = leave.some(({ firstDay, lastDay }) => firstDay <= date && date <= lastDay);
-      return isAway && plan.kind !== 'off' ? { kind: 'leave' } : plan;
+      return isAway && 'from' in plan ? { kind: 'leave', usual: plan } : plan;
     };
   }
 
@@ -128,7 +133,8 @@ export class AttendanceBook {
   }
 
   #scheduled(person: Employee, date: string): DayPlan {
-    const { rules, timezone } = this.calendar.hoursOn(person, date);
+    const hours = this.calendar.hoursOn(person, date);
+    const { rules, timezone } = hours;
     const at = (time: string, day = date) => this.calendar.instantOf(day, time, timezone);
     const midnight = at('00:00', addDays(date, 1));
     const [weekday, next] = [weekdayKeyOf(date), weekdayKeyOf(addDays(date, 1))];
@@ -154,7 +160,9 @@ export class AttendanceBook {
       expectedMinutes: expectedMinutes(rules, slots),
       isDue:
         termsOf(person.member).some((term) => term.from <= from && to <= term.to) &&
-        this.#wasRecording(from),
+        this.#wasRecording(from) &&
+        !hours.isUnrecorded &&
+        this.calendar.isExpected(person, date, from),
     };
   }
 }

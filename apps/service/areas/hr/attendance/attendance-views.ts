@@ -74,9 +74,8 @@ export function attendanceExport(caller: MemberContext, askedMonth?: string) {
   const { book, month, team, departmentOf } = readTeam(caller, askedMonth);
   const rows = team.flatMap((person) =>
     book.month(person, month).days.map((day) => {
-      const { timezone } = book.calendar.hoursOn(person, day.date);
       const time = (instant: string | null) =>
-        instant && isoToZonedLocal(instant, timezone).slice(11);
+        instant && isoToZonedLocal(instant, day.timezone).slice(11);
       return [
         person.name,
         departmentOf(person),
@@ -84,7 +83,7 @@ export function attendanceExport(caller: MemberContext, askedMonth?: string) {
         day.status,
         time(day.firstIn),
         time(day.lastOut),
-        timezone,
+        day.timezone,
         day.workedMinutes,
         day.lateMinutes,
         day.earlyLeaveMinutes,

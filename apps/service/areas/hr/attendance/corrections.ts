@@ -12,10 +12,12 @@ import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { requireRecording } from './attendance-policy.ts';
-import { saveWorkday } from './clocked-days.ts';
+import { findWorkday, saveWorkday } from './clocked-days.ts';
+import { correctedStints } from './corrected-stints.ts';
 
 export interface StoredCorrection extends Omit<AttendanceCorrection, 'name'> {
   user_id: string;
+  askedAt?: number;
 }
 
 export const correctionsOf = companyCollection<StoredCorrection>('attendance-corrections', {
@@ -45,12 +47,12 @@ export function requestCorrection(caller: MemberContext, asked: NewCorrection): 
     checked_in: at(checkIn),
     checked_out: at(checkOut),
     reason,
+    askedAt: caller.clock.now(),
     decision_note: null,
     version: 1,
   });
 }
 
-/** An approved correction replaces all that was recorded on its day. */
 export function decideCorrection(
   caller: MemberContext,
   id: string,
@@ -62,8 +64,11 @@ export function decideCorrection(
   if (correction.status !== 'submitted') throw conflict('LEAVE_NOT_PENDING', 'It no longer waits.');
   const decided = revise(correction, version, { status: decision, decision_note: note || null });
   if (decision === 'approved') {
-    const stint = { from: Date.parse(decided.checked_in), to: Date.parse(decided.checked_out) };
-    saveWorkday(caller, { userId, date, stints: [stint], edited: true });
+    const asked = { from: Date.parse(decided.checked_in), to: Date.parse(decided.checked_out) };
+    const askedAt = decided.askedAt ?? asked.to;
+    const recorded = findWorkday(caller, userId, date)?.stints ?? [];
+    const stints = correctedStints(recorded, { ...asked, askedAt });
+    saveWorkday(caller, { userId, date, stints, edited: true });
   }
   notify(caller, [userId], {
     kind: 'approval_decided',

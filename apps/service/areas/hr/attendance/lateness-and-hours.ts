@@ -13,21 +13,23 @@ export interface Span {
   to: number;
 }
 
+interface PlannedHours extends Span {
+  kind: ScheduleKind;
+  /** Between the slots of a split day. */
+  breaks: Span[];
+  /** The day's first slot ends a shift of the evening before, and is not when people come. */
+  hasNightBefore?: boolean;
+  expectedMinutes: number;
+  /** False when recording or the membership began after the day did: nothing is held against it. */
+  isDue: boolean;
+}
+
 /** What is expected of one person on one day. */
 export type DayPlan =
-  | { kind: 'off' | 'holiday' | 'leave' }
-  | (Span & {
-      kind: ScheduleKind;
-      /** Between the slots of a split day. */
-      breaks: Span[];
-      /** The day's first slot ends a shift of the evening before, and is not when people come. */
-      hasNightBefore?: boolean;
-      expectedMinutes: number;
-      /** False when recording or the membership began after the day did: nothing is held against it. */
-      isDue: boolean;
-    });
-
-type DuePlan = Extract<DayPlan, Span>;
+  | { kind: 'off' | 'holiday' }
+  /** Who went home ill has worked part of the usual hours, and no overtime. */
+  | { kind: 'leave'; usual: PlannedHours }
+  | PlannedHours;
 
 export interface DayFacts {
   date: string;
@@ -66,12 +68,13 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
   const stints = facts.stints.filter(({ from }) => from <= now);
   const [firstIn, lastOut] = [stints[0]?.from, stints.at(-1)?.to];
   const open = lastOut !== undefined && lastOut > now;
-  const workedMinutes = minutesWorked(stints, plan, now);
+  const hours = hoursOf(plan);
+  const workedMinutes = minutesWorked(stints, hours?.breaks ?? [], now);
   const fixed = plan.kind === 'fixed' && plan.isDue ? plan : undefined;
   const delay = fixed && firstIn ? minutesIn({ from: startFor(fixed, firstIn), to: firstIn }) : 0;
   const lateMinutes = delay > graceMinutes ? delay : 0;
   const attended = lateMinutes > 0 ? 'late' : open ? 'working' : 'present';
-  const expected = 'from' in plan ? plan.expectedMinutes : 0;
+  const overtime = workedMinutes - (hours?.expectedMinutes ?? 0);
   return {
     date,
     status: firstIn ? attended : statusWithoutWork(plan, now),
@@ -79,7 +82,7 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
     lateMinutes,
     lateTolerated: false,
     earlyLeaveMinutes: fixed && lastOut && !open ? minutesIn({ from: lastOut, to: fixed.to }) : 0,
-    overtimeMinutes: plan.kind === 'flexible_weekly' ? 0 : Math.max(0, workedMinutes - expected),
+    overtimeMinutes: hours?.kind === 'flexible_weekly' ? 0 : Math.max(0, overtime),
     edited,
     firstIn: firstIn ? new Date(firstIn).toISOString() : null,
     lastOut: lastOut && !open ? new Date(lastOut).toISOString() : null,
@@ -87,8 +90,13 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
   };
 }
 
+function hoursOf(plan: DayPlan): PlannedHours | undefined {
+  if (plan.kind === 'leave') return plan.usual;
+  return 'from' in plan ? plan : undefined;
+}
+
 /** When somebody who came at this time should have come. */
-function startFor({ from, breaks: [morningsEnd], hasNightBefore }: DuePlan, firstIn: number) {
+function startFor({ from, breaks: [morningsEnd], hasNightBefore }: PlannedHours, firstIn: number) {
   return hasNightBefore && morningsEnd && firstIn >= morningsEnd.from ? morningsEnd.to : from;
 }
 
@@ -99,8 +107,7 @@ function statusWithoutWork(plan: DayPlan, now: number): AttendanceStatus {
   return plan.isDue && plan.kind !== 'flexible_weekly' ? 'absent' : 'off';
 }
 
-function minutesWorked(stints: readonly Span[], plan: DayPlan, now: number): number {
-  const breaks = 'from' in plan ? plan.breaks : [];
+function minutesWorked(stints: readonly Span[], breaks: readonly Span[], now: number): number {
   const lengths = stints.map(({ from, to }) => {
     const end = Math.min(to, now);
     const paused = breaks.map((gap) =>
@@ -111,7 +118,7 @@ function minutesWorked(stints: readonly Span[], plan: DayPlan, now: number): num
   return Math.floor(sum(lengths) / MINUTE_MS);
 }
 
-function isDue(plan: DayPlan): plan is DuePlan {
+function isDue(plan: DayPlan): plan is PlannedHours {
   return 'from' in plan && plan.isDue;
 }
 

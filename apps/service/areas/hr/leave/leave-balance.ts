@@ -1,18 +1,24 @@
 import type { LeaveStatus } from '#contracts/people/hr.ts';
 import type { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
+import type { Employee } from '#service/areas/hr/staff.ts';
 import type { StoredLeave } from './leave.ts';
 import type { StoredLeaveType } from './leave-types.ts';
 
-/** A holiday that was announced since gives its day back. */
-export function withoutHolidays(calendar: WorkCalendar) {
-  return (leave: StoredLeave): StoredLeave => ({
+export interface ChargedLeave extends StoredLeave {
+  /** The working days among its days. */
+  chargedDays: string[];
+}
+
+/** By the hours and holidays as they stand now: both may have changed since it was asked for. */
+export function charging(calendar: WorkCalendar, person: Employee) {
+  return (leave: StoredLeave): ChargedLeave => ({
     ...leave,
-    chargedDays: leave.chargedDays.filter((day) => !calendar.isHoliday(day)),
+    chargedDays: calendar.workingDays(person, leave.firstDay, leave.lastDay),
   });
 }
 
 /** Each day is charged to its own year. Days that wait for approval are not left to ask for. */
-export function balanceOf(own: readonly StoredLeave[], type: StoredLeaveType, year: string) {
+export function balanceOf(own: readonly ChargedLeave[], type: StoredLeaveType, year: string) {
   const daysWith = (status: LeaveStatus) =>
     own
       .filter((leave) => leave.typeId === type.id && leave.status === status)

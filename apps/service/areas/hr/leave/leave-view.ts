@@ -7,8 +7,8 @@ import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holid
 import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { absencesBetween } from './absences.ts';
-import { leaveOf, type StoredLeave, spanOf } from './leave.ts';
-import { balanceOf, withoutHolidays } from './leave-balance.ts';
+import { leaveOf, spanOf } from './leave.ts';
+import { balanceOf, type ChargedLeave, charging } from './leave-balance.ts';
 import { LEAVE_TYPES } from './leave-types.ts';
 
 const COMING_DAYS = 42;
@@ -22,7 +22,7 @@ export function leaveView(caller: MemberContext): LeaveView {
   const own = leaveOf(caller)
     .where({ userId: me.userId }, { orderBy: 'lastDay', descending: true })
     .filter(({ lastDay, status }) => lastDay >= `${year}-01-01` || status === 'submitted')
-    .map(withoutHolidays(calendar));
+    .map(charging(calendar, me));
   const { timezone, rules } = calendar.scheduleOf(me);
   return {
     year,
@@ -46,12 +46,13 @@ export function leaveView(caller: MemberContext): LeaveView {
 
 export function leaveWaitingFor(caller: MemberContext): WaitingLeave[] {
   const waiting = leaveOf(caller).where({ status: 'submitted' }, { orderBy: 'firstDay' });
-  return waiting.map(withoutHolidays(new WorkCalendar(caller))).flatMap((leave) => {
+  const calendar = new WorkCalendar(caller);
+  return waiting.flatMap((leave) => {
     const requester = findEmployee(caller, leave.userId);
     if (!requester || !mayDecideFor(caller, requester)) return [];
     return [
       {
-        ...requestOf(leave),
+        ...requestOf(charging(calendar, requester)(leave)),
         requester_name: requester.name,
         requester_user_id: leave.userId,
         reason: leave.reason || null,
@@ -60,7 +61,7 @@ export function leaveWaitingFor(caller: MemberContext): WaitingLeave[] {
   });
 }
 
-function requestOf(leave: StoredLeave): LeaveRequest {
+function requestOf(leave: ChargedLeave): LeaveRequest {
   return {
     id: leave.id,
     type_name: LEAVE_TYPES.find(({ id }) => id === leave.typeId)?.name ?? leave.typeId,

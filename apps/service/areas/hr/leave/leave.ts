@@ -8,8 +8,6 @@ export interface StoredLeave {
   typeId: string;
   firstDay: string;
   lastDay: string;
-  /** The working days among them, as they were when it was asked for. */
-  chargedDays: string[];
   reason: string;
   status: LeaveStatus;
   decidedByName: string | null;

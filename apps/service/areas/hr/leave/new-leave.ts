@@ -6,7 +6,7 @@ import { ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { isStanding, leaveOf, type StoredLeave } from './leave.ts';
-import { balanceOf, withoutHolidays } from './leave-balance.ts';
+import { balanceOf, charging } from './leave-balance.ts';
 import { LEAVE_TYPES } from './leave-types.ts';
 
 const LONGEST_LEAVE_DAYS = 3 * 366;
@@ -16,15 +16,12 @@ export function draftLeave(caller: MemberContext, asked: NewLeave): StoredLeave 
   if (lastDay < firstDay) throw new Refusal(400, 'LEAVE_DATES_INVALID', 'It ends too early.');
   if (daysBetween(firstDay, lastDay) > LONGEST_LEAVE_DAYS) throw invalid('It is too long.');
   const me = ownEmployee(caller);
-  const chargedDays = new WorkCalendar(caller).workingDays(me, firstDay, lastDay);
-  if (chargedDays.length === 0) throw conflict('LEAVE_NO_WORKING_DAYS', 'Nobody works then.');
   return {
     id: randomUUID(),
     userId: me.userId,
     typeId,
     firstDay,
     lastDay,
-    chargedDays,
     reason,
     status: 'submitted',
     decidedByName: null,
@@ -33,13 +30,13 @@ export function draftLeave(caller: MemberContext, asked: NewLeave): StoredLeave 
   };
 }
 
-export function checkAgainstOwnLeave(caller: MemberContext, leave: StoredLeave): void {
+export function checkAgainstOwnLeave(caller: MemberContext, asked: StoredLeave): void {
+  const charge = charging(new WorkCalendar(caller), ownEmployee(caller));
+  const leave = charge(asked);
+  if (leave.chargedDays.length === 0) throw conflict('LEAVE_NO_WORKING_DAYS', 'Nobody works then.');
   const type = LEAVE_TYPES.find(({ id }) => id === leave.typeId);
   if (!type) throw invalid('There is no such leave type.');
-  const own = leaveOf(caller)
-    .where({ userId: leave.userId })
-    .filter(isStanding)
-    .map(withoutHolidays(new WorkCalendar(caller)));
+  const own = leaveOf(caller).where({ userId: leave.userId }).filter(isStanding).map(charge);
   if (own.some((other) => other.firstDay <= leave.lastDay && leave.firstDay <= other.lastDay)) {
     throw conflict('LEAVE_OVERLAP', 'Some of these days are leave already.');
   }

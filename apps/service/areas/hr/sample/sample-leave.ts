@@ -44,7 +44,6 @@ export function addSampleLeave(company: CompanyContext): void {
       typeId,
       firstDay,
       lastDay,
-      chargedDays: calendar.workingDays(person, firstDay, lastDay),
       reason,
       status,
       decidedByName: status === 'submitted' ? null : decider.name,

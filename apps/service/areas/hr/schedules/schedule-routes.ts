@@ -2,9 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import { HR_CALLS, type ScheduleDraft } from '#contracts/people/hr-calls.ts';
 import { MAX_SLOTS_PER_DAY } from '#contracts/people/hr-limits.ts';
-import { dayInZone } from '#contracts/time-zones.ts';
 import { hasBadSlots, rulesToWeek } from '#rules/people/schedule-rules.ts';
-import { companyWeekOf } from '#service/areas/hr/company-week.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
@@ -16,7 +14,13 @@ import { serving } from '#service/frame/serving.ts';
 import { refuseUnseen, withVersion } from '#service/frame/versions.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { schedulesView, workingHoursView } from './schedule-views.ts';
-import { assignmentsOf, findCompanyWeek, holidaysOf, schedulesOf } from './schedules.ts';
+import {
+  assignmentsOf,
+  findCompanyWeek,
+  formerHolidaysOf,
+  holidaysOf,
+  schedulesOf,
+} from './schedules.ts';
 
 export function serveSchedules(company: Hono<ServiceEnv>): void {
   const serve = serving(company, HR_CALLS);
@@ -68,7 +72,11 @@ export function serveSchedules(company: Hono<ServiceEnv>): void {
   serve('POST company/hr/holidays', manages, (c, { input }) => {
     const [same] = holidaysOf(c.var).where(input);
     if (same) return same;
-    const holiday = holidaysOf(c.var).save({ id: randomUUID(), ...input });
+    const holiday = holidaysOf(c.var).save({
+      id: randomUUID(),
+      ...input,
+      addedAt: c.var.clock.now(),
+    });
     logAudit(c.var, 'holiday.added', `holiday:${holiday.id}`, holiday.name);
     return holiday;
   });
@@ -76,9 +84,8 @@ export function serveSchedules(company: Hono<ServiceEnv>): void {
   serve('POST company/hr/holidays/:id/remove', manages, (c, { id }) => {
     const holiday = holidaysOf(c.var).find(id);
     if (!holiday) return { id }; // the first answer may have been lost
-    // Without it, everybody would have been absent.
-    if (holiday.day <= dayInZone(c.var.clock.now(), companyWeekOf(c.var).timezone))
-      throw conflict('HOLIDAY_PASSED', 'This day has begun or passed.');
+    const { day, addedAt: from = 0 } = holiday;
+    formerHolidaysOf(c.var).save({ id, day, from, to: c.var.clock.now() });
     holidaysOf(c.var).remove(id);
     logAudit(c.var, 'holiday.removed', `holiday:${id}`, holiday.name);
     return { id };

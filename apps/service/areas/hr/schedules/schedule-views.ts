@@ -28,7 +28,9 @@ export function schedulesView(caller: MemberContext): SchedulesView {
       name,
       work_schedule_id: assignmentsOf(caller).find(id)?.scheduleId ?? null,
     })),
-    holidays: holidaysOf(caller).where({}, { orderBy: 'day' }),
+    holidays: holidaysOf(caller)
+      .where({}, { orderBy: 'day' })
+      .map(({ id, day, name }) => ({ id, day, name })),
     canManage: may(caller, 'people.admin'),
     timezone: caller.company.timezone,
   };

@@ -4,9 +4,18 @@ import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { DEFAULT_RULES, weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { rolesOf } from '#service/directory/roles.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { assignmentsOf, type Hours, holidaysOf, pastHoursOf, schedulesOf } from './schedules.ts';
+import {
+  assignmentsOf,
+  formerHolidaysOf,
+  type Hours,
+  holidaysOf,
+  type PastHours,
+  pastHoursOf,
+  schedulesOf,
+} from './schedules.ts';
 
 export interface ScheduleInForce extends Hours {
   id: string | null;
@@ -19,8 +28,10 @@ export class WorkCalendar {
   readonly #now: string;
   readonly #companyWeek: ScheduleInForce;
   readonly #assigned: Map<string | null, Omit<ScheduleInForce, 'source'> | undefined>;
-  readonly #pastHours: Map<string, (Hours & { before: string })[]>;
+  readonly #pastHours: Map<string, PastHours[]>;
   readonly #holidays: Set<string>;
+  readonly #formerHolidays: { day: string; from: number; to: number }[];
+  readonly #mayRecord: (role: string) => boolean;
   // Asking a time zone is slow, and most people share theirs.
   readonly #todays = new Map<string, string>();
   readonly #instants = new Map<string, number>();
@@ -41,6 +52,10 @@ export class WorkCalendar {
     );
     this.#pastHours = new Map(pastHours.map(({ id, periods }) => [id, periods]));
     this.#holidays = new Set(holidays.map(({ day }) => day));
+    this.#formerHolidays = formerHolidaysOf(company).all();
+    const roles = rolesOf(company).filter(({ permissions }) => permissions.includes('people.read'));
+    const recording = new Set(roles.map(({ id }) => id));
+    this.#mayRecord = (role) => recording.has(role);
   }
 
   scheduleOf({ userId, profile }: Employee): ScheduleInForce {
@@ -52,7 +67,14 @@ export class WorkCalendar {
 
   hoursOn(person: Employee, day: string): Hours {
     const past = this.#pastHours.get(person.userId)?.find(({ before }) => day < before);
-    return past ?? this.scheduleOf(person);
+    return past ?? this.hoursNow(person);
+  }
+
+  hoursNow(person: Employee): Hours {
+    const { timezone, rules } = this.scheduleOf(person);
+    return this.#mayRecord(person.member.role)
+      ? { timezone, rules }
+      : { timezone, rules, isUnrecorded: true };
   }
 
   /** In the zone of the person's schedule. */
@@ -72,9 +94,26 @@ export class WorkCalendar {
   }
 
   workingDays(person: Employee, first: string, last: string): string[] {
-    const isScheduled = (day: string) =>
-      this.hoursOn(person, day).rules.days.some((slot) => slot.day === weekdayKeyOf(day));
-    return daysFrom(first, last).filter((day) => isScheduled(day) && !this.isHoliday(day));
+    return daysFrom(first, last).filter((day) => {
+      const start = this.startOn(day, this.hoursOn(person, day));
+      return start !== undefined && !this.isHoliday(day) && this.isExpected(person, day, start);
+    });
+  }
+
+  /** Nobody is before their first day, nor on a day that began as a holiday. */
+  isExpected({ profile }: Employee, day: string, start: number): boolean {
+    const wasFree = this.#formerHolidays.some(
+      (holiday) => holiday.day === day && holiday.from <= start && start < holiday.to,
+    );
+    return (profile.startedOn ?? day) <= day && !wasFree;
+  }
+
+  /** When the day's first hours begin; nothing on a day off. */
+  startOn(day: string, { rules, timezone }: Hours): number | undefined {
+    const slots = rules.days.filter((slot) => slot.day === weekdayKeyOf(day));
+    const [first] = slots.map(({ start }) => start).sort();
+    if (!first) return undefined;
+    return this.instantOf(day, rules.kind === 'fixed' ? first : '00:00', timezone);
   }
 
   /** In milliseconds. */

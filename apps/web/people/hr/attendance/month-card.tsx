@@ -72,11 +72,15 @@ function DayTable({ days, zone }: { days: readonly AttendanceDay[]; zone: string
       render: ({ date }) => <b className="hr-name hr-unbroken">{format.day(date)}</b>,
     },
     { key: 'status', label: a('status'), render: (day) => <AttendanceStatusChip day={day} /> },
-    { key: 'in', label: a('in'), render: ({ firstIn }) => format.time(firstIn, zone) },
+    {
+      key: 'in',
+      label: a('in'),
+      render: ({ firstIn, timezone = zone }) => format.time(firstIn, timezone),
+    },
     {
       key: 'out',
       label: a('out'),
-      render: (day) => (day.open ? '…' : format.time(day.lastOut, zone)),
+      render: ({ open, lastOut, timezone = zone }) => (open ? '…' : format.time(lastOut, timezone)),
     },
     {
       key: 'worked',

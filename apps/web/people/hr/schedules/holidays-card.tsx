@@ -7,6 +7,7 @@ import type { Holiday } from '#contracts/people/work-schedules.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
@@ -29,13 +30,24 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   const { longDay } = useAttendanceFormat();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAttendanceRunner(onChanged);
-  const [day = todayIso(), setDay] = useKeptState<string>('holiday/day');
+  const [day = '', setDay] = useKeptState<string>('holiday/day');
+  const { ask, dialog } = useConfirm();
   const [name, setName] = useKeptText('holiday');
 
   function add(event: FormEvent) {
     event.preventDefault();
     const clearUnlessRetyped = () => setName((typed) => (typed === name ? '' : typed));
     void run(() => api.addHoliday({ day, name: name.trim() }), clearUnlessRetyped);
+  }
+
+  function remove({ id, day, name }: Holiday) {
+    const removing = () => void run(() => api.removeHoliday(id));
+    if (day > todayIso()) return removing();
+    const lead = a('removeHolidayLead', { day: longDay(day) });
+    ask(
+      { title: a('removeHoliday', { name }), lead, confirm: a('remove'), danger: true },
+      removing,
+    );
   }
 
   return (
@@ -56,7 +68,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
           </SecondaryButton>
         </form>
       )}
-      {canManage && name.trim() && <BookedThen from={day} to={day} />}
+      {canManage && day && name.trim() && <BookedThen from={day} to={day} />}
       <ul className="hr-lines">
         {holidays.map((holiday) => (
           <li key={holiday.id}>
@@ -72,7 +84,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
                 label={`${a('remove')}: ${holiday.name}`}
                 icon={<Trash2 />}
                 disabled={busy}
-                onClick={() => run(() => api.removeHoliday(holiday.id))}
+                onClick={() => remove(holiday)}
               />
             )}
           </li>
@@ -80,6 +92,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
       </ul>
       {holidays.length === 0 && <p className="app-note">{a('noHolidays')}</p>}
       <InlineError error={error} />
+      {dialog}
     </Card>
   );
 }
