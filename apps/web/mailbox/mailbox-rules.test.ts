@@ -1,26 +1,15 @@
 import { expect, test } from 'vitest';
 import { addTyped } from './compose/draft/compose-fields.ts';
-import { parseAddress } from './kit/parse-address.ts';
 import { linkifyText, subjectDirection } from './kit/text-rules.ts';
 import { groupThreadsByDay } from './list/list-rules.ts';
 
-test.each([
-  [' "Grace M" <Grace@Marina.example> ,', { name: 'Grace M', address: 'grace@marina.example' }],
-  ['a@b.example;', { name: '', address: 'a@b.example' }],
-  ['\u202Aa@b.example\u202C', { name: '', address: 'a@b.example' }],
-  ['Two\nlines <a@b.example>', null],
-  ['a@localhost', null],
-])('%j is read as %j', (typed, address) => {
-  expect(parseAddress(typed)).toEqual(address);
-});
-
-test('recipients copied from another program keep their whole names', () => {
-  const { list, invalid } = addTyped([], '"Haddad, Amal" <amal@b.example>; ben@b.example, "Ca');
-  expect(list.map(({ name, address }) => name || address)).toEqual([
-    'Haddad, Amal',
-    'ben@b.example',
-  ]);
-  expect(invalid).toEqual(['"Ca']);
+test('typed recipients join the others once, and what names nobody stays to be put right', () => {
+  const [amal] = [{ name: 'Amal', address: 'amal@b.example' }];
+  const text = 'Amal <AMAL@b.example>, Grace M <Grace@Marina.example>; Ben; a@localhost, Cy <c@>';
+  expect(addTyped([amal], text)).toMatchObject({
+    list: [amal, { name: 'Grace M', address: 'grace@marina.example' }],
+    left: 'Ben; a@localhost; Cy <c@>',
+  });
 });
 
 test.each([

@@ -85,6 +85,45 @@ test('a search says that older hits are missing', async () => {
   expect(await page.locator('.mb-row').count()).toBe(50);
 });
 
+test('what was read stays below the pointer among the unread, and what is thrown away leaves a search', async () => {
+  await service().store.transaction(() => {
+    for (const name of ['First', 'Second', 'Third'])
+      fileMessage(company(), sampleId('mailbox owner'), {
+        from: { address: 'walk@x.example', name: '' },
+        to: [],
+        subject: `${name} walk`,
+        text: 'Walk',
+        folder: 'inbox',
+      });
+  });
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(mailbox('owner'));
+  await page.getByRole('tab', { name: 'Unread' }).click();
+  const rows = page.locator('.mb-row', { hasText: ' walk' });
+  for (const name of ['Third', 'Second']) {
+    await row(page, `${name} walk`).click();
+    const reloaded = page.waitForResponse(/threads\?.*unread=1/);
+    await page.locator('.mb-thread').getByText(`${name} walk`).waitFor();
+    await reloaded;
+  }
+  await row(page, 'Second walk').hover();
+  await rows.nth(1).getByLabel('Move to trash').click();
+  await row(page, 'Second walk').waitFor({ state: 'detached' });
+  expect(await rows.count()).toBe(2);
+
+  await page.getByRole('tab', { name: 'All' }).click();
+  await page.getByLabel('Search this mailbox').fill('walk');
+  await rows.nth(2).waitFor();
+  // Thrown away before, it comes last.
+  await expect.poll(() => rows.last().textContent()).toContain('Second walk');
+  await page.getByLabel('Select First walk').click();
+  const searchedAgain = page.waitForResponse('**/search?*');
+  await page.locator('.mb-bulk').getByLabel('Move to trash').click();
+  await searchedAgain;
+  await row(page, 'First walk').waitFor({ state: 'detached' });
+  expect(await rows.count()).toBe(2);
+});
+
 test('150 threads go to the trash at once, and come back', async () => {
   const page = await newVisitor({ as: 'owner' });
   const rows = page.locator('.mb-row');

@@ -308,7 +308,7 @@ test('a forward carries its file, cleaned pasted text and a link', async () => {
   expect(mail?.html).toContain('<td>4,100</td>');
 });
 
-test('photos in the text are listed, and go along when the mail is forwarded', async () => {
+test('photos in the text are listed, and all pictures go along when the mail is forwarded', async () => {
   const threadId = sampleId('mail thread photos');
   const from = { address: 'site@x.example', name: 'Site' };
   const photo = (filename: string, content: Buffer) => {
@@ -341,7 +341,8 @@ test('photos in the text are listed, and go along when the mail is forwarded', a
   await page.getByText('Your message was sent.').waitFor();
   expect(mailIn('employee', 'There is the site')).toMatchObject([
     {
-      attachments: [{ filename: 'plan.png', inline: false }],
+      // A small one may be the code on a ticket.
+      attachments: [{ filename: 'plan.png', inline: false }, { filename: 'logo.png' }],
       // Nor does the address of a link stay behind, or an old price look like the new one.
       html: expect.stringContaining(
         '>9 photos. There is the site: <a href="https://site.example/map">here</a>, for <s>9</s> 8',
@@ -503,4 +504,79 @@ test('a company mailbox is shared with a viewer, who reads, and a member, who wr
     await theirs.locator('.mb-nav [aria-current=true]', { hasText: 'tenders@' }).waitFor();
     expect(await button(theirs.locator('.mb-nav'), 'New message').count()).toBe(composeButtons);
   }
+});
+
+test('whoever stands in the field gets the mail, and nobody else', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.route('**/recipients?*', async (route) => {
+    const q = new URL(route.request().url()).searchParams.get('q') ?? '';
+    const people = [
+      { name: 'Joann Price', address: 'joann@acme.example' },
+      { name: 'Ann Lee', address: 'ann@acme.example' },
+    ];
+    const items = people.filter((one) => `${one.name} ${one.address}`.toLowerCase().includes(q));
+    await route.fulfill({ json: { items } });
+  });
+  await page.goto(url(MAIL));
+  await button(page, 'New message').first().click();
+  const field = page.getByRole('combobox', { name: 'To' });
+  const offered = page.locator('.mb-suggestions').getByRole('option');
+  const chips = page.locator('.mb-recipient-line', { has: field }).locator('.mb-recipient');
+  const remove = async () => {
+    await field.press('Backspace');
+    await chips.waitFor({ state: 'detached' });
+  };
+
+  await field.fill('ann@acme.example');
+  await page.waitForResponse('**/recipients?*');
+  await field.press('Enter');
+  expect(await chips.textContent()).toBe('ann@acme.example');
+  await remove();
+
+  // What is typed on leaves the former suggestion behind at once.
+  await field.fill('joann');
+  await offered.waitFor();
+  await field.pressSequentially('a.lee@newclient.example');
+  await field.press('Enter');
+  expect(await chips.textContent()).toBe('joanna.lee@newclient.example');
+  await remove();
+
+  await field.fill('ann');
+  await offered.nth(1).waitFor();
+  await field.press('ArrowDown');
+  await field.press('Enter');
+  expect(await chips.textContent()).toContain('ann@acme.example');
+  await remove();
+
+  await field.evaluate((input) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData(
+      'text',
+      'ann@a.example\nBob Ray <bob@b.example>\r\nDoe, Cy <cy@c.example>',
+    );
+    input.dispatchEvent(
+      new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+    );
+  });
+  await field.press('Enter');
+  expect(await chips.allTextContents()).toEqual([
+    'ann@a.example',
+    'Bob Raybob@b.example',
+    'Doe, Cycy@c.example',
+  ]);
+});
+
+test('"Reply" pressed again shows the answer that was begun, and what is put away says where', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(`${MAIL}/m/${sampleId('mailbox owner')}/t/${sampleId('mail thread lobby')}`));
+  await button(page, 'Reply').first().click();
+  const composer = page.getByRole('dialog', { name: 'Reply' });
+  await composer.getByText('Kind regards').waitFor();
+  await write(page, 'Half an answer');
+  await button(composer, 'Minimize').click();
+  await button(page, 'Reply').first().click();
+  await composer.locator('.mb-editor-text').getByText('Half an answer').waitFor();
+
+  await button(page, 'New message').first().click();
+  await page.getByText('What you were writing is in Drafts.').waitFor();
 });

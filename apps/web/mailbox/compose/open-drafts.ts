@@ -30,6 +30,12 @@ export function findUnsaved(draftId: string): ComposeSeed | undefined {
   return undefined;
 }
 
+/** For whoever asks once more for the answer that they have begun. */
+export function reopen(seed: ComposeSeed): ComposeSeed | undefined {
+  const session = [...unsaved].find(([, one]) => one === seed)?.[0];
+  return session && { ...seed, session };
+}
+
 /** Whoever signs in next on this device is another author. */
 export function useAuthor(): string {
   const { organizationId, me } = useWorkspace();
@@ -40,15 +46,15 @@ export function returnDraft(author: string, seed: ComposeSeed): void {
   useReturned.setState(({ drafts }) => ({ drafts: [...drafts, { author, seed }] }));
 }
 
-const useClosed = create(() => ({ count: 0 }));
+const useClosed = create(() => ({ count: 0, isKept: false }));
 
-/** Once the service has what a closed composer left behind. */
-export function countClosed(): void {
-  useClosed.setState(({ count }) => ({ count: count + 1 }));
+/** Once the service has what a closed composer left behind, if only in the drafts. */
+export function countClosed(isKept: boolean): void {
+  useClosed.setState(({ count }) => ({ count: count + 1, isKept }));
 }
 
-export function useClosedCount(): number {
-  return useClosed(({ count }) => count);
+export function useLastClosed() {
+  return useClosed();
 }
 
 /** Opens them again, one at a time, whenever no other composer is open. */

@@ -1,11 +1,19 @@
 import { X } from 'lucide-react';
-import { type KeyboardEvent, useEffect, useEffectEvent, useId, useState } from 'react';
+import {
+  type ClipboardEvent,
+  type KeyboardEvent,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useState,
+} from 'react';
 import type { MailAddress } from '#contracts/mailbox/mail.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { addressLabel, sameAddress } from '#mailbox/kit/address-rules.ts';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { addTyped, withRecipient } from './draft/compose-fields.ts';
 
 const SUGGEST_AFTER_MS = 200;
@@ -105,14 +113,15 @@ function Person(person: MailAddress) {
 }
 
 function useRecipientInput({ values, onChange, text, onText, api }: RecipientFieldProps) {
-  const { suggestions, active, setActive, clear } = useSuggestions(api, text, values);
+  const { suggestions, chosen, choose, clear } = useSuggestions(api, text, values);
+  const active = Math.max(chosen, 0);
   const [invalidPiece, setInvalidPiece] = useState<string>();
   const [isLeft, setLeft] = useState(false);
 
   function commit() {
-    const { list, invalid } = addTyped(values, text);
+    const { list, invalid, left } = addTyped(values, text);
     if (list !== values) onChange(list);
-    if (text) onText(invalid.join(', '));
+    if (text) onText(left);
     setInvalidPiece(invalid[0]);
     clear();
   }
@@ -138,12 +147,12 @@ function useRecipientInput({ values, onChange, text, onText, api }: RecipientFie
     if (event.nativeEvent.isComposing) return;
     if (suggested && (key === 'ArrowDown' || key === 'ArrowUp')) {
       event.preventDefault();
-      setActive(
-        key === 'ArrowUp' ? Math.max(active - 1, 0) : Math.min(active + 1, suggestions.length - 1),
-      );
+      choose(suggestions[key === 'ArrowUp' ? Math.max(active - 1, 0) : active + 1] ?? suggested);
     } else if (['Enter', ',', ';'].includes(key) && text.trim()) {
       event.preventDefault();
-      if (key === 'Enter' && suggested) pick(suggested);
+      // A whole address means itself, whoever else it resembles.
+      const isWhole = addTyped([], text).invalid.length === 0;
+      if (key === 'Enter' && suggested && (chosen >= 0 || !isWhole)) pick(suggested);
       else commit();
     } else if (key === 'Backspace' && !text && values.length > 0) {
       onChange(values.slice(0, -1));
@@ -162,24 +171,36 @@ function useRecipientInput({ values, onChange, text, onText, api }: RecipientFie
       onText(target.value);
       setInvalidPiece(undefined);
     },
+    // In a field of one line, breaks turn into blanks, and the people run together.
+    onPaste(event: ClipboardEvent) {
+      const lines = event.clipboardData
+        .getData('text')
+        .trim()
+        .split(/\s*[\r\n]+\s*/);
+      if (lines.length < 2) return;
+      event.preventDefault();
+      document.execCommand('insertText', false, lines.join('; '));
+    },
   };
   return { suggestions: isLeft ? [] : suggestions, active, invalidPiece, pick, inputEvents };
 }
 
 function useSuggestions(api: RecipientFieldProps['api'], text: string, chips: MailAddress[]) {
-  const [{ suggestions, active }, setList] = useState({
-    suggestions: [] as MailAddress[],
-    active: 0,
-  });
+  const q = text.trim();
+  const [answer, setAnswer] = useState({ q: '', people: [] as MailAddress[] });
+  const [pointedAt, setPointedAt] = useState({ q: '', address: '' });
+  // Until the next answer comes, the former one serves as far as it fits.
+  const suggestions = answer.people.filter(
+    (one) => isMeantBy(q, one) && (answer.q === q || holdsWords(q, one)),
+  );
+  const isPointing = pointedAt.q === q;
 
+  const show = useEffectEvent((people: MailAddress[]) => {
+    // Whoever goes through the list with the arrows finds nobody else below them.
+    if (!isPointing) setAnswer({ q, people });
+  });
   useEffect(() => {
-    const show = (next: MailAddress[]) =>
-      setList((was) => ({
-        suggestions: next,
-        active: next.length === was.suggestions.length ? was.active : 0,
-      }));
-    const q = text.trim();
-    if (q.length < 2) return show([]);
+    if (q.length < 2) return setAnswer({ q, people: [] });
     const run = new AbortController();
     const timer = setTimeout(async () => {
       const { items } = await api.recipients(q).catch(() => ({ items: [] }));
@@ -192,12 +213,22 @@ function useSuggestions(api: RecipientFieldProps['api'], text: string, chips: Ma
       run.abort();
       clearTimeout(timer);
     };
-  }, [api, text, chips]);
+  }, [api, q, chips]);
 
   return {
     suggestions,
-    active,
-    setActive: (index: number) => setList({ suggestions, active: index }),
-    clear: () => setList({ suggestions: [], active: 0 }),
+    /** Below 0 until the arrows chose somebody for this text. */
+    chosen: isPointing ? suggestions.findIndex((one) => one.address === pointedAt.address) : -1,
+    choose: ({ address }: MailAddress) => setPointedAt({ q, address }),
+    clear: () => setAnswer({ q, people: [] }),
   };
+}
+
+/** What stands before an "@" is whole: "ann@" is not Joann. */
+function isMeantBy(q: string, { address }: MailAddress): boolean {
+  return q.indexOf('@') < 1 || address.toLowerCase().startsWith(q.toLowerCase());
+}
+
+function holdsWords(q: string, { name, address }: MailAddress): boolean {
+  return q.split(/\s+/).every((word) => containsFolded(`${name} ${address}`, word));
 }

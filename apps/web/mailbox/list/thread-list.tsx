@@ -56,18 +56,21 @@ export function ThreadList(props: ThreadListProps) {
   const [typed, setTyped] = useState('');
   const query = useDebouncedValue(typed, SEARCH_DELAY_MS).trim().slice(0, MAX_QUERY_LENGTH);
   const [tab, setTab] = useState<FilterTab>('all');
-  const { list, threads, ...paging } = useThreads({
+  const { list, threads, leave, ...paging } = useThreads({
     mailboxId: mailbox.id,
     scope,
     tab,
     query,
     refreshCount,
+    openId: props.openId,
   });
   const { runner, act, selection, select, selectOnly } = useThreadActions(
     mailbox.id,
     list,
-    // A search finds mail wherever it lies.
-    (action) => !query && leavesList(action, scope, props.folders),
+    // A search finds mail wherever it lies, but nobody looks for what they throw away.
+    (action) =>
+      query ? action === 'trash' || action === 'spam' : leavesList(action, scope, props.folders),
+    leave,
     props.onChanged,
     props.done,
   );

@@ -26,6 +26,7 @@ export function useThreadActions(
   mailboxId: string,
   list: Resource<MailThreadPage>,
   leavesList: (action: MailAction) => boolean,
+  leave: (ids: readonly string[]) => void,
   onChanged: () => void,
   done: DoneInReader | null,
 ) {
@@ -36,11 +37,10 @@ export function useThreadActions(
 
   /** At once: loading all open pages anew may take seconds. */
   function show(action: MailAction, ids: readonly string[]) {
-    const changed = (thread: MailThread) => {
-      if (!ids.includes(thread.id)) return thread;
-      return leavesList(action) ? [] : { ...thread, ...PATCHES[action] };
-    };
-    list.set((was) => ({ ...was, items: was.items.flatMap(changed) }));
+    if (leavesList(action)) return leave(ids);
+    const changed = (thread: MailThread) =>
+      ids.includes(thread.id) ? { ...thread, ...PATCHES[action] } : thread;
+    list.set((was) => ({ ...was, items: was.items.map(changed) }));
   }
   const showDone = useEffectEvent(show);
   useEffect(() => {

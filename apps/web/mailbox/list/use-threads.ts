@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import type { MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
 import { THREADS_PER_PAGE } from '#contracts/mailbox/mailbox-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
@@ -16,17 +16,23 @@ interface Wanted {
   tab: FilterTab;
   query: string;
   refreshCount: number;
+  openId: string | undefined;
 }
 
 interface ThreadPages extends MailThreadPage {
   wanted: string;
   pages: number;
+  /** A search that found more than it may answer: it has no further pages. */
+  isCut?: boolean;
 }
 
 /** For one mailbox and scope: the list is made anew when either changes. */
-export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wanted) {
+export function useThreads({ mailboxId, scope, tab, query, refreshCount, openId }: Wanted) {
   const api = useMailboxApi();
   const wanted = `${tab} ${query}`;
+  const opened = useOpened(wanted, openId);
+  /** The next search would find them again, in the trash. */
+  const thrownAway = useRef(new Set<string>());
   const fetchPage = (cursor?: string) =>
     api.threads(mailboxId, {
       ...scope,
@@ -36,18 +42,17 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
       limit: THREADS_PER_PAGE,
     });
   const list = useMailboxResource<ThreadPages>(async () => {
-    if (query)
-      return {
-        ...(await api.search(mailboxId, query, THREADS_PER_PAGE)),
-        nextCursor: null,
-        wanted,
-        pages: 1,
-      };
+    if (query) {
+      const { items } = await api.search(mailboxId, query, THREADS_PER_PAGE);
+      const isCut = items.length === THREADS_PER_PAGE;
+      const left = items.filter(({ id }) => !thrownAway.current.has(id));
+      return { items: left, nextCursor: null, wanted, pages: 1, isCut };
+    }
     let loaded: ThreadPages = { ...(await fetchPage()), wanted, pages: 1 };
     // A reload brings as many pages as are open, so that nobody loses their place.
     while (loaded.nextCursor && loaded.pages < countOpenPages(wanted))
       loaded = withPage(loaded, await fetchPage(loaded.nextCursor));
-    return loaded;
+    return keepOpened(loaded);
   }, [api, query, tab]);
   useReloadOn(refreshCount, list);
 
@@ -55,6 +60,12 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
   const shown = list.data?.wanted === wanted ? list.data : null;
   const countOpenPages = useSteadyCallback((of: string) =>
     list.data?.wanted === of ? list.data.pages : 1,
+  );
+  const keepOpened = useSteadyCallback(
+    (next: ThreadPages): ThreadPages =>
+      tab === 'unread' && list.data?.wanted === next.wanted
+        ? withRows(next, list.data.items, opened)
+        : next,
   );
   const loading = useAction();
   const looking = useAction();
@@ -67,7 +78,7 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
     if (shown?.pages === 1) return list.reload();
     const first = await looking.run(() => fetchPage());
     // What has changed meanwhile is newer than this answer.
-    if (first) list.set((was) => (was === shown ? withNewest(was, first) : was));
+    if (first) list.set((was) => (was === shown ? keepOpened(withNewest(was, first)) : was));
   }
 
   async function loadMore() {
@@ -84,19 +95,48 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount }: Wante
     const all = list.data?.items ?? [];
     const once = [...new Map(all.map((thread) => [thread.id, thread])).values()];
     // A search takes no filters.
-    return query ? once.filter((thread) => passesTab(thread, tab)) : once;
-  }, [list.data, query, tab]);
+    const isShown = (thread: MailThread) => passesTab(thread, tab) || opened.includes(thread.id);
+    return query ? once.filter(isShown) : once;
+  }, [list.data, query, tab, opened]);
 
-  // A search has no further pages.
-  const isCut = !!query && shown?.items.length === THREADS_PER_PAGE;
+  function leave(ids: readonly string[]) {
+    if (query) for (const id of ids) thrownAway.current.add(id);
+    list.set((was) => ({ ...was, items: was.items.filter(({ id }) => !ids.includes(id)) }));
+  }
+
   return {
     list,
     threads,
-    cutAt: isCut && THREADS_PER_PAGE,
+    leave,
+    cutAt: !!shown?.isCut && THREADS_PER_PAGE,
     hasMore: !!shown?.nextCursor,
     isLoadingMore: loading.busy,
     loadMore,
   };
+}
+
+/**
+ * What was read in this list. Its rows stay among the unread ones, or the next mail would move up
+ * below the pointer that is about to file the one just read.
+ */
+function useOpened(wanted: string, openId: string | undefined): readonly string[] {
+  const [{ ids, ...opened }, setOpened] = useState({ wanted, ids: [] as string[] });
+  if (opened.wanted !== wanted) setOpened({ wanted, ids: [] });
+  else if (openId && !ids.includes(openId)) setOpened({ wanted, ids: [...ids, openId] });
+  return ids;
+}
+
+/** With those of the former rows that a new answer lacks. */
+function withRows(list: ThreadPages, former: MailThread[], kept: readonly string[]): ThreadPages {
+  const missing = former.filter(
+    ({ id }) => kept.includes(id) && !list.items.some((one) => one.id === id),
+  );
+  if (missing.length === 0) return list;
+  const timeOf = ({ lastMessageAt }: MailThread) => lastMessageAt ?? '';
+  const items = [...list.items, ...missing].sort((one, other) =>
+    timeOf(other).localeCompare(timeOf(one)),
+  );
+  return { ...list, items };
 }
 
 function withPage(list: ThreadPages, { items, nextCursor }: MailThreadPage): ThreadPages {

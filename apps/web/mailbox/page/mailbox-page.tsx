@@ -9,7 +9,7 @@ import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
-import { useClosedCount } from '#mailbox/compose/open-drafts.ts';
+import { reopen, useLastClosed } from '#mailbox/compose/open-drafts.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { LOOK_FOR_MAIL_MS } from '#mailbox/kit/new-mail-polling.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
@@ -58,6 +58,12 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const [lookCount, lookAgain] = useReducer((count: number) => count + 1, 0);
 
   const onCompose = () => setSeed({ kind: 'new', mailboxId: mailbox.id });
+  /** "Reply" pressed again shows the answer that was begun. */
+  const answer = (next: ComposeSeed) =>
+    setSeed((was) => {
+      const isSame = was?.source?.id === next.source?.id && was?.kind === next.kind;
+      return (was && isSame && !next.draftText && reopen(was)) || next;
+    });
   const nav = { base, mailboxes, current: mailbox, folders, scope, onCompose };
   const isInSidebar = useFolderSidebar(nav);
 
@@ -69,7 +75,13 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   }
 
   // Also after a mail was sent, which closes its composer.
-  useReloadOn(useClosedCount(), { reload: threadChanged });
+  const closed = useLastClosed();
+  useReloadOn(closed.count, {
+    reload() {
+      threadChanged();
+      if (closed.isKept) sending.setNotice(e('keptInDrafts'));
+    },
+  });
 
   function sent() {
     setSeed(null);
@@ -132,7 +144,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
               key={threadId}
               {...{ mailbox, threadId, folders, lookCount }}
               onBack={() => navigate(listPath)}
-              onCompose={setSeed}
+              onCompose={answer}
               onChanged={(action) => {
                 setDone({ action, threadId });
                 threadChanged();

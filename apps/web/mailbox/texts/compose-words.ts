@@ -63,6 +63,7 @@ export const COMPOSE_WORDS = {
   discardLead: ['It is not kept in the trash.', 'لن تبقى في المحذوفات.'],
   draftSaving: ['Saving…', 'جارٍ الحفظ…'],
   draftSaved: ['Draft saved', 'حُفظت المسودة'],
+  keptInDrafts: ['What you were writing is in Drafts.', 'ما كنت تكتبه محفوظ في المسودات.'],
   draftSaveFailed: ['The draft could not be saved', 'تعذّر حفظ المسودة'],
   os_queued: ['Waiting to be sent…', 'بانتظار الإرسال…'],
   os_sending: ['On its way…', 'في طريقها…'],

@@ -100,7 +100,11 @@ function serveThreads({ company }: AreaHost): void {
 
   serve('GET mailboxes/:mailboxId/search', usesMail, (c, { mailboxId, input: { q, limit } }) => {
     openMailbox(c.var, mailboxId, 'read');
-    return { items: listThreads(c.var, mailboxId, { q, limit }).items };
+    // What was thrown away takes no place from the rest.
+    const items = (['all', 'spam', 'trash'] as const).flatMap(
+      (view) => listThreads(c.var, mailboxId, { q, limit, view }).items,
+    );
+    return { items: [...new Map(items.map((one) => [one.id, one])).values()].slice(0, limit) };
   });
 
   serve('GET mailboxes/:mailboxId/threads/:threadId', usesMail, (c, { mailboxId, threadId }) => {

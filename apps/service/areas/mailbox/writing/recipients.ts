@@ -1,4 +1,5 @@
 import type { MailAddress } from '#contracts/mailbox/mail.ts';
+import { bestFirst, nameFit } from '#rules/texts/search-matching.ts';
 import { accessTo, ownMailboxes } from '#service/areas/mailbox/mailbox-access.ts';
 import { threadsOf } from '#service/areas/mailbox/threads.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -8,7 +9,7 @@ import { matchesQuery } from '#service/records/listing.ts';
 
 const RECENT_THREADS = { orderBy: 'lastMessageAt', descending: true, limit: 500 } as const;
 
-/** Colleagues first, then the people in the mail that the caller may read. */
+/** Who is named so comes first; among equals, colleagues, then the people in the mail that the caller may read. */
 export function suggestRecipients(caller: MemberContext, q: string, limit: number): MailAddress[] {
   const colleagues = activeMembers(caller)
     .map(({ accountId }) => accountsIn(caller).get(accountId))
@@ -22,5 +23,6 @@ export function suggestRecipients(caller: MemberContext, q: string, limit: numbe
     const fits = matchesQuery([one.name, one.address], q);
     if (fits && !found.has(one.address)) found.set(one.address, one);
   }
-  return [...found.values()].slice(0, limit);
+  const fit = ({ name, address }: MailAddress) => Math.max(nameFit(name, q), nameFit(address, q));
+  return bestFirst([...found.values()], fit).slice(0, limit);
 }

@@ -1,8 +1,9 @@
 import type { DraftAttachmentRef, DraftKind, MailAddress } from '#contracts/mailbox/mail.ts';
-import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
+import { mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
+import { MAILBOX_LENGTHS, MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { sameAddress } from '#mailbox/kit/address-rules.ts';
 import { formatSize } from '#mailbox/kit/formats.ts';
-import { parseAddress } from '#mailbox/kit/parse-address.ts';
+import { readRecipients } from '#rules/reading/recipients.ts';
 
 export const RECIPIENT_FIELDS = ['to', 'cc', 'bcc'] as const;
 export type RecipientFieldName = (typeof RECIPIENT_FIELDS)[number];
@@ -45,16 +46,19 @@ export function withRecipient(list: MailAddress[], one: MailAddress): MailAddres
   return list.some(({ address }) => sameAddress(address, one.address)) ? list : [...list, one];
 }
 
-/** Between commas and semicolons; other programs copy "Haddad, Amal" <amal@noor.example>. */
-const PIECES = /(?:"[^"]*"|[^,;])+/g;
-
 /** The chips with what was typed beside them, and the pieces that are no address. */
 export function addTyped(chips: MailAddress[], text: string) {
-  const pieces = (text.match(PIECES) ?? []).map((piece) => piece.trim()).filter(Boolean);
-  return {
-    list: pieces.flatMap((piece) => parseAddress(piece) ?? []).reduce(withRecipient, chips),
-    invalid: pieces.filter((piece) => !parseAddress(piece)),
-  };
+  const { people, rest } = readRecipients(text, isMailAddress);
+  const typed = people.map(({ name, address }) => ({
+    address: address.toLowerCase(),
+    name: name.slice(0, MAILBOX_LENGTHS.displayName),
+  }));
+  // A comma would make a name of two people once an address follows.
+  return { list: typed.reduce(withRecipient, chips), invalid: rest, left: rest.join('; ') };
+}
+
+function isMailAddress(text: string): boolean {
+  return mailAddressRule.safeParse(text).success;
 }
 
 /** A pasted picture counts with every byte. The service takes neither draft nor mail beyond this. */

@@ -120,6 +120,10 @@ export class DraftSession {
     return this.#isTouched || this.#server.hasDraft();
   }
 
+  isInDrafts(): boolean {
+    return this.#server.hasDraft() && !isLocked(this.#state);
+  }
+
   /** Whether this is the service's draft with that id. */
   writes(draftId: string): boolean {
     return this.#server.holds(draftId);
@@ -244,9 +248,9 @@ export class DraftSession {
   /** The window went away before the field it was typed into could turn it into recipients. */
   #takeTyped(): void {
     for (const name of RECIPIENT_FIELDS) {
-      const { list, invalid } = addTyped(this.#state.fields[name], this.#state.pending[name]);
+      const { list, left } = addTyped(this.#state.fields[name], this.#state.pending[name]);
       if (list !== this.#state.fields[name]) this.change({ [name]: list });
-      this.type(name, invalid.join(', '));
+      this.type(name, left);
     }
   }
 

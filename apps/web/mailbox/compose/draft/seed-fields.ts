@@ -9,7 +9,7 @@ import {
   replySubject,
 } from '#mailbox/compose/reply-rules.ts';
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
-import { isFile } from '#mailbox/kit/attachment-rules.ts';
+import { forwardedFiles } from '#mailbox/kit/attachment-rules.ts';
 import { lineHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
 import type { ComposeFields } from './compose-fields.ts';
 import { quotedHtml } from './quoted-html.ts';
@@ -48,15 +48,13 @@ export function seedFields(
       ...answer,
       subject: replySubject(source.subject, 'forward'),
       bodyHtml: start + blocks.join(''),
-      attachments: (sourceBody?.attachments ?? [])
-        .filter(isFile)
-        .map(({ id, filename, sizeBytes }) => ({
-          key: id,
-          filename,
-          sizeBytes,
-          status: 'ready',
-          ref: { messageId: source.id, attachmentId: id },
-        })),
+      attachments: forwardedFiles(sourceBody?.attachments ?? []).map((one) => ({
+        key: one.id,
+        filename: one.filename,
+        sizeBytes: one.sizeBytes,
+        status: 'ready',
+        ref: { messageId: source.id, attachmentId: one.id },
+      })),
     };
   }
   return {
