@@ -62,10 +62,16 @@ export function nameAtStart<Item extends { name: string }>(
   if (first?.start !== after) return undefined;
   const named = withWords(items);
   const fit = bestFit(words, named);
-  if (fit) return { ...fit, start: 0 };
+  if (fit) return { ...fit, start: 0, end: fit.end + signsAfter(text.slice(fit.end), fit) };
   const begun = named.filter(({ words: [name] }) => name?.startsWith(first.text));
   if (begun.length === 0) return undefined;
   return { items: begun.map(({ item }) => item), isWholeName: false, start: 0, end: first.end };
+}
+
+/** The end of "Villa 3 (north)" and "C++" is no word, but belongs to the name. */
+function signsAfter(rest: string, { items, isWholeName }: Naming<{ name: string }>): number {
+  const signs = /[^\p{L}\p{M}\p{N}\s]*$/u.exec(items[0]?.name ?? '')?.[0] ?? '';
+  return isWholeName && rest.startsWith(signs) ? signs.length : 0;
 }
 
 interface Named<Item> {

@@ -16,9 +16,13 @@ export function foldSpelling(text: string): string {
   );
 }
 
-/** Folded, and with names in one piece: both «عبد الله» and «عبدالله» are usual, as is «أبوظبي». */
+/** Names that begin so are written in one word or in two: «عبد الله» or «عبدالله», «أبوظبي». */
+export const FIRST_HALF = '(?<!\\p{L})[ولبفك]?(?:عبد|ابو)';
+const APART = new RegExp(`(${FIRST_HALF})\\s+(?=\\p{L}|$)`, 'gu');
+
+/** Folded, and with such names in one word. */
 export function foldNames(text: string): string {
-  return foldSpelling(text).replace(/(?<!\p{L})([ولبفك]?(?:عبد|ابو))\s+(?=\p{L}|$)/gu, '$1');
+  return foldSpelling(text).replace(APART, '$1');
 }
 
 /** Folded, with a blank for every sign that is neither letter nor digit. */

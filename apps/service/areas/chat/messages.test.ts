@@ -192,6 +192,18 @@ test('search marks every word, takes signs as they stand, and filters', async ()
   expect(await found({ has: 'voice' })).toHaveLength(1);
 });
 
+test.each([
+  ['احمد والاضاءة', 'سأل أحمد والإضاءةُ جاهزة', 'سأل ⟦أحمد⟧ ⟦والإضاءةُ⟧ جاهزة'],
+  ['مدرسه ١٣', 'مدرسة 13', '⟦مدرسة⟧ ⟦13⟧'],
+  ['عبدالله', 'اتصل عبد الله', 'اتصل ⟦عبد الله⟧'],
+  ['عبد الله', 'اتصل عبدالله', 'اتصل ⟦عبد⟧⟦الله⟧'],
+  ['CAFE', 'The Café is open', 'The ⟦Café⟧ is open'],
+])('a search for "%s" finds "%s"', async (q, body, snippet) => {
+  const { sarah, id } = await startChatGroup();
+  await sarah.say(id, body);
+  expect(await sarah.search({ q, conversationId: id })).toMatchObject([{ snippet }]);
+});
+
 test('messages older than the company keeps them are removed', async () => {
   const { service, sarah, id } = await startChatGroup();
   const policy = { ...DEFAULT_MEETING_POLICY, chatRetentionDays: 1 };

@@ -2,7 +2,15 @@ import { expect, test } from 'vitest';
 import { parseQuickAdd, projectsNamedIn, type QuickAdd } from './parse-quick-add.ts';
 
 const WEDNESDAY = '2024-05-08';
-const PEOPLE = ['Reri Dadazu', 'Ruriv', 'أحمد'].map((name) => ({ memberId: name, name }));
+const PEOPLE = [
+  'Reri Dadazu',
+  'Ruriv',
+  'أحمد',
+  'عبد الرحمن خالد',
+  'عبد الله سالم',
+  'Ben Abel',
+  'Ben Garcia',
+].map((name) => ({ memberId: name, userId: name, name }));
 const PROJECTS = ['Website', 'Web', 'Mobile app', 'مكتبة'].map((name) => ({ id: name, name }));
 
 const person = (name: string) => ({ memberId: name, memberName: name });
@@ -33,15 +41,33 @@ test.each<[string, string, Partial<QuickAdd>]>([
   ['Fix today, leak !high,', 'Fix today, leak !high,', {}],
   ['#web launch', 'launch', project('Web')],
   ['#website launch', 'launch', project('Website')],
-  ['#webs', 's', project('Web')],
+  ['#webs', '', project('Website')],
   ['#mobile app now', 'now', project('Mobile app')],
   ['Ship #mob now', 'Ship now', project('Mobile app')],
   ['رفوف #مكتبه @احمد', 'رفوف', { ...project('مكتبة'), ...person('أحمد') }],
-  ['Ask @r about it', 'Ask about it', person('Reri Dadazu')],
+  ['Ask @re about it', 'Ask about it', person('Reri Dadazu')],
+  [
+    'مراجعة الرسومات @عبدالله غدًا',
+    'مراجعة الرسومات',
+    { ...person('عبد الله سالم'), dueOn: '2024-05-09' },
+  ],
+  ['Write to sales@ruriv.com', 'Write to sales@ruriv.com', {}],
   ['Mail @nobody and @ruriv # 4', 'Mail @nobody and @ruriv # 4', {}],
   ['tomorrow', '', { dueOn: '2024-05-09' }],
 ])('"%s" is the task "%s"', (text, name, rest) => {
   expect(parseQuickAdd(text, WEDNESDAY, PEOPLE, PROJECTS)).toEqual({ name, ...rest });
+});
+
+test('where several fit, nobody is taken until one is chosen', () => {
+  const parse = (...chosen: string[]) =>
+    parseQuickAdd('Ask @ben today', WEDNESDAY, PEOPLE, PROJECTS, chosen);
+  expect(parse()).toMatchObject({
+    name: 'Ask @ben',
+    memberId: undefined,
+    unclear: { typed: '@ben', options: [{ id: 'Ben Abel' }, { id: 'Ben Garcia' }] },
+  });
+  expect(parse('Ben Garcia')).toMatchObject({ name: 'Ask', memberId: 'Ben Garcia' });
+  expect(parse('@ben')).toEqual({ name: 'Ask @ben', dueOn: WEDNESDAY });
 });
 
 test('of hundreds that begin alike, the one whose whole name is written is found', async () => {

@@ -1,7 +1,8 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import type { Named, TaskPriority } from '#contracts/work/work.ts';
+import type { AssigneeScope, Named, TaskPriority } from '#contracts/work/work.ts';
 import { readDay } from '#rules/reading/days.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
+import { nameAtStart } from '#rules/texts/names-in-text.ts';
 import { nextMondayAfter, nextWeekdayAfter } from '#rules/work/due-rules.ts';
 
 export interface QuickAdd {
@@ -12,6 +13,18 @@ export interface QuickAdd {
   projectName?: string;
   priority?: TaskPriority;
   dueOn?: string;
+  /** What the line names, but several fit. Until one is chosen, the words stay in the name. */
+  unclear?: Unclear;
+}
+
+export interface Unclear {
+  /** As in the line: "@Ben". */
+  typed: string;
+  options: readonly NamedOption[];
+}
+
+interface NamedOption extends Named {
+  email?: string;
 }
 
 const ARABIC_WEEKDAYS = ['الأحد', 'الاثنين', 'الثلاثاء', 'الأربعاء', 'الخميس', 'الجمعة', 'السبت'];
@@ -71,26 +84,30 @@ function foldForMatch(text: string): string {
     .replaceAll('ى', 'ي');
 }
 
+/** `chosen` settles what was unclear: an id, or the typed words where they are to stay as they are. */
 export function parseQuickAdd(
   text: string,
   today: string,
-  people: readonly { memberId: string; name: string }[],
+  people: AssigneeScope['items'],
   projects: readonly Named[],
+  chosen: readonly string[] = [],
 ): QuickAdd {
-  const line = new Line(text);
-  const person = line.takeNamed('@', people);
+  const line = new Line(text, chosen);
+  const colleagues = people.map(({ memberId, name, email }) => ({ id: memberId, name, email }));
+  const person = line.takeNamed('@', colleagues);
   const project = line.takeNamed('#', projects);
   const priorityWord = line.take(PRIORITY)?.[0]?.toLowerCase() ?? '';
   const priority = PRIORITY_WORDS.find(([, words]) => words.includes(priorityWord))?.[0];
   const dueOn = line.takeDay(today);
   return {
     name: line.rest(),
-    memberId: person?.memberId,
+    memberId: person?.id,
     memberName: person?.name,
     projectId: project?.id,
     projectName: project?.name,
     priority,
     dueOn,
+    unclear: line.unclear,
   };
 }
 
@@ -118,10 +135,13 @@ export async function projectsNamedIn(
 
 /** What is left of the typed text. */
 class Line {
+  unclear: Unclear | undefined;
   #text: string;
+  readonly #chosen: readonly string[];
 
-  constructor(text: string) {
+  constructor(text: string, chosen: readonly string[]) {
     this.#text = ` ${text} `;
+    this.#chosen = chosen;
   }
 
   /** Removes the first match, and gives its groups. */
@@ -149,19 +169,18 @@ class Line {
     return found?.day;
   }
 
-  /** The longest whole name after the first `sign`, else the first name that begins like the word. */
-  takeNamed<Item extends { name: string }>(sign: string, items: readonly Item[]): Item | undefined {
-    const at = this.#text.indexOf(sign);
-    if (at < 0) return undefined;
-    const after = foldForMatch(this.#text.slice(at + 1));
-    const word = after.slice(0, after.search(/\s/));
-    const whole = items
-      .toSorted((a, b) => b.name.length - a.name.length)
-      .find(({ name }) => after.startsWith(foldForMatch(name)));
-    const item = whole ?? items.find(({ name }) => word && foldForMatch(name).startsWith(word));
-    if (!item) return undefined;
-    const end = at + 1 + (whole?.name ?? word).length;
-    this.#text = `${this.#text.slice(0, at)} ${this.#text.slice(end)}`;
+  /** Whom or what the words after the first `sign` name. One inside a word belongs to an address. */
+  takeNamed(sign: '@' | '#', items: readonly NamedOption[]): NamedOption | undefined {
+    const at = this.#text.search(new RegExp(`(?<![\\p{L}\\p{N}._-])${sign}`, 'u'));
+    const found = at < 0 ? undefined : nameAtStart(this.#text.slice(at + 1), items);
+    if (!found) return undefined;
+    const end = at + 1 + found.end;
+    const typed = this.#text.slice(at, end);
+    const { items: options } = found;
+    const item =
+      options.length > 1 ? options.find(({ id }) => this.#chosen.includes(id)) : options[0];
+    if (item) this.#text = `${this.#text.slice(0, at)} ${this.#text.slice(end)}`;
+    else if (!this.#chosen.includes(typed)) this.unclear ??= { typed, options };
     return item;
   }
 

@@ -9,19 +9,21 @@ import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { labelsFor } from '#rules/texts/namesakes.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { PRIORITY_LABELS, PRIORITY_TONES } from '#work/model/status-looks.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
-import { parseQuickAdd, type QuickAdd } from './parse-quick-add.ts';
+import { parseQuickAdd, type QuickAdd, type Unclear } from './parse-quick-add.ts';
 import { useNamedProjects } from './use-named-projects.ts';
 import '#core/kit/overlay/badge.css';
 import '#core/kit/page/chip.css';
 import './quick-add-bar.css';
 
 const MAX_LINE_LENGTH = 240;
+const MOST_OFFERED = 6;
 
 interface QuickAddDefaults {
   assignSelf?: boolean;
@@ -60,10 +62,20 @@ function QuickAddForm({
   const [text, setText] = useKeptText('quick-add');
   const [busy, setBusy] = useState(false);
   const { projects, find } = useNamedProjects(text);
+  const [chosen, setChosen] = useState<string[]>([]);
   const parsed = useMemo(
-    () => parseQuickAdd(text, today, people?.items ?? [], projects),
-    [text, today, people, projects],
+    () => parseQuickAdd(text, today, people?.items ?? [], projects, chosen),
+    [text, today, people, projects, chosen],
   );
+  /** Found only when the line was sent. */
+  const [asked, setAsked] = useState<Unclear & { line: string }>();
+  const unclear = parsed.unclear ?? (asked?.line === text ? asked : undefined);
+
+  function choose(answer: string) {
+    setChosen([...chosen, answer]);
+    setAsked(undefined);
+    input.current?.focus();
+  }
 
   usePageKeys((event) => {
     if (!autoFocusKey || event.code !== 'KeyQ' || event.ctrlKey || event.metaKey || event.altKey)
@@ -74,19 +86,24 @@ function QuickAddForm({
 
   async function submit(event: FormEvent) {
     event.preventDefault();
-    if (busy || !parsed.name) return;
+    if (busy || !parsed.name || unclear) return;
     setBusy(true);
     try {
       // Without the people, the task would be nobody's and missing from the list below.
-      const scope = people ?? (defaults.assignSelf ? await api.assignees() : null);
+      const needsPeople = defaults.assignSelf || text.includes('@');
+      const scope = people ?? (needsPeople ? await api.assignees() : null);
       const own = scope?.items.find(({ userId }) => userId === me.user.id);
       // Whoever types fast has not waited for the projects that the line names.
-      const sent = parseQuickAdd(text, today, people?.items ?? [], await find(text));
-      const task = await createTask(bodyOf(sent, defaults, own?.memberId));
-      setText('');
-      onCreated(task);
-      const action = onOpen && { label: w('wkOpen'), run: () => onOpen(task) };
-      showUndoToast(w('wkQuickAdded', { name: task.name }), undefined, action);
+      const sent = parseQuickAdd(text, today, scope?.items ?? [], await find(text), chosen);
+      if (sent.unclear) setAsked({ ...sent.unclear, line: text });
+      else {
+        const task = await createTask(bodyOf(sent, defaults, own?.memberId));
+        setText('');
+        setChosen([]);
+        onCreated(task);
+        const action = onOpen && { label: w('wkOpen'), run: () => onOpen(task) };
+        showUndoToast(w('wkQuickAdded', { name: task.name }), undefined, action);
+      }
     } catch (failure) {
       showFailureToast(failure);
     }
@@ -112,14 +129,38 @@ function QuickAddForm({
           <ParseChips parsed={parsed} today={today} />
         </span>
         {text ? (
-          <PrimaryButton type="submit" size="sm" disabled={busy || !parsed.name}>
+          <PrimaryButton type="submit" size="sm" disabled={busy || !parsed.name || !!unclear}>
             {w('wkAdd')}
           </PrimaryButton>
         ) : (
           <kbd className="vk-kbd">Q</kbd>
         )}
       </span>
+      {unclear && <WhichOne {...unclear} onChoose={choose} />}
     </form>
+  );
+}
+
+function WhichOne({ typed, options, onChoose }: Unclear & { onChoose(answer: string): void }) {
+  const { w } = useWorkText();
+  const labelOf = labelsFor(options);
+  const choice = (answer: string, label: string) => (
+    <button
+      key={answer}
+      type="button"
+      className="app-chip app-chip-btn"
+      data-tone="outline"
+      onClick={() => onChoose(answer)}
+    >
+      <bdi>{label}</bdi>
+    </button>
+  );
+  return (
+    <div className="wk-quick-add-choice">
+      <span role="status">{w('wkWhichOne', { typed })}</span>
+      {options.slice(0, MOST_OFFERED).map((option) => choice(option.id, labelOf(option)))}
+      {choice(typed, w('wkNoneOfThem'))}
+    </div>
   );
 }
 

@@ -1,5 +1,6 @@
 import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { excerptOf } from '#rules/notifications/excerpt.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import { mayChat } from '#service/areas/chat/chat-people.ts';
 import { hasPageOpen, settingsOf } from '#service/areas/chat/chat-presence.ts';
 import {
@@ -81,8 +82,7 @@ function kindFor(
   const settings = settingsOf(company, personId);
   if (notifyLevel === 'none' || isMuted(company, seat)) return null;
   if (mentionsAll || message.mentions.includes(personId)) return 'chat_mention';
-  const text = message.body.toLowerCase();
-  if (settings.keywords.some((word) => text.includes(word.toLowerCase()))) return 'chat_keyword';
+  if (settings.keywords.some((word) => containsFolded(message.body, word))) return 'chat_keyword';
   const isInThread = root && [root.senderId, ...root.repliers].includes(personId);
   if (notifyLevel !== 'all') return null;
   if (isInThread) return 'chat_reply';

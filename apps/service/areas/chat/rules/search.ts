@@ -1,6 +1,7 @@
 import type { output } from 'zod';
 import type { MessageSearchHit, SearchContent } from '#contracts/communications/chat.ts';
 import type { MessageSearchQuery } from '#contracts/communications/chat-forms.ts';
+import { FIRST_HALF, foldSpelling } from '#rules/texts/search-matching.ts';
 import { Roster } from '#service/areas/chat/chat-people.ts';
 import {
   type Chatter,
@@ -15,6 +16,8 @@ import { senderOf } from '#service/areas/chat/message-views.ts';
 
 const SNIPPET = { before: 40, length: 200 };
 const READ_AT_ONCE = 500;
+const ACCENTS = '[\\u0300-\\u036f\\u064b-\\u065f\\u0670\\u0640]*';
+const SPELLINGS: Partial<Record<string, string>> = { ا: '[اٱ]', ه: '[هة]', ي: '[يى]' };
 
 type Query = output<typeof MessageSearchQuery>;
 
@@ -27,7 +30,7 @@ const CONTAINS: Record<SearchContent, (message: StoredMessage) => boolean> = {
 
 /** Newest first, in the reader's own conversations. Every word must occur. */
 export function searchMessages(reader: Chatter, query: Query): MessageSearchHit[] {
-  const words = query.q.split(/\s+/).filter(Boolean).map(asPattern);
+  const words = query.q.split(/\s+/).map(asPattern).filter(Boolean);
   const patterns = words.map((word) => new RegExp(word, 'iu'));
   const isHit = (message: StoredMessage) =>
     (!query.has || CONTAINS[query.has](message)) &&
@@ -72,11 +75,19 @@ function newestHits(
   return hits;
 }
 
-/** Without the brackets that mark hits, so that nobody can write a mark. */
+/**
+ * Without the brackets that mark hits, so that nobody can write a mark. Letters stand apart from
+ * their accents, as `asPattern` expects.
+ */
 function searchedText({ body, poll, attachments }: StoredMessage): string {
   const ofFiles = attachments.map(({ name, transcript }) => transcript ?? name);
   const parts = [body, poll?.question, ...(poll?.options ?? []), ...ofFiles];
-  return parts.filter(Boolean).join(' · ').replace(/[⟦⟧]/g, '').replace(/\s+/g, ' ');
+  return parts
+    .filter(Boolean)
+    .join(' · ')
+    .replace(/[⟦⟧]/g, '')
+    .replace(/\s+/g, ' ')
+    .normalize('NFD');
 }
 
 function snippetOf(text: string, words: string[]): string {
@@ -86,9 +97,21 @@ function snippetOf(text: string, words: string[]): string {
   const start = firstHit <= SNIPPET.before ? 0 : Math.min(wordStart || firstHit, firstHit);
   const shown = [...text.slice(start)].slice(0, SNIPPET.length).join('');
   const marked = anyWord ? shown.replace(anyWord, '⟦$&⟧') : shown;
-  return `${start > 0 ? '…' : ''}${marked}${start + shown.length < text.length ? '…' : ''}`;
+  const end = start + shown.length < text.length ? '…' : '';
+  return `${start > 0 ? '…' : ''}${marked}${end}`.normalize('NFC');
 }
 
+/** Finds a word also where it is spelt otherwise, as all searches do, and tells where it stands. */
 function asPattern(word: string): string {
-  return word.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&');
+  const folded = foldSpelling(word);
+  const half = new RegExp(FIRST_HALF, 'u').exec(folded)?.[0].length;
+  return [...folded]
+    .map((letter, at) => `${at === half ? '\\s?' : ''}${spellingsOf(letter)}${ACCENTS}`)
+    .join('');
+}
+
+function spellingsOf(letter: string): string {
+  if (/\d/.test(letter))
+    return `[${letter}${String.fromCharCode(0x660 + Number(letter), 0x6f0 + Number(letter))}]`;
+  return SPELLINGS[letter] ?? letter.replace(/[\\^$.*+?()[\]{}|/]/, '\\$&');
 }

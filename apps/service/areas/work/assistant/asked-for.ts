@@ -2,6 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
 import { namesIn } from '#rules/texts/names-in-text.ts';
+import { labelsFor } from '#rules/texts/namesakes.ts';
 import { namedMembers } from '#service/areas/work/assignees.ts';
 import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
@@ -48,9 +49,10 @@ export function othersAskedFor(
     return { of: say(`in “${name}”`, `في «${name}»`), tasks: open({ projectId: project.id }) };
   }
   const colleagues = namedMembers(asker).filter(({ memberId }) => memberId !== asker.member.id);
-  const [named] = namesIn(text, colleagues);
-  if (named && named.items.length > 1) return { either: named.items.map(({ name }) => name) };
-  const [colleague] = named?.items ?? [];
+  const [{ items: named } = { items: [] }] = namesIn(text, colleagues);
+  const byMail = named.find(({ email }) => email && text.includes(email));
+  if (named.length > 1 && !byMail) return { either: named.map(labelsFor(named)) };
+  const colleague = byMail ?? named[0];
   if (colleague) {
     const name = plainName(colleague.name);
     const tasks = open({ assigneeUserId: colleague.userId });
