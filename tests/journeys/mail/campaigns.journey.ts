@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import { recordMailEvent } from '#service/areas/mail/delivery/mail-events.ts';
@@ -9,6 +10,7 @@ import { DAY_MS, HOUR_MS, SECOND_MS } from '#service/frame/clock.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
+import { clientOf } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock, company } = prepareVisits({ strictness: 'specified' });
@@ -227,6 +229,30 @@ test('a scheduled campaign leaves at the time that was saved last, and its page 
   await button(page, 'Edit: Send time and options').waitFor();
   expect(await page.getByRole('alert').count()).toBe(0);
   expect(await accessibilityFaults(page)).toEqual([]);
+
+  // A time that was given up stays so, whoever gave it up and whatever else is saved.
+  const rename = async (name: string) => {
+    await button(page, 'Edit: Send time and options').click();
+    await page.getByLabel('Campaign name').fill(name);
+    await button(page, 'Save').click();
+    await page.getByRole('heading', { name, exact: true }).waitFor();
+    await button(page, 'Edit: Send time and options').waitFor();
+  };
+  const [first] = campaignsNamed('Monday offer');
+  const fifthDay = first?.scheduledAt ?? null;
+  const stored = () => campaignsOf(company()).get(first?.id ?? '');
+  await button(page, 'Edit: Send time and options').click();
+  await chooseDay(3);
+  await button(page, 'Save').click();
+  await expect.poll(() => stored().scheduledAt).not.toBe(fifthDay);
+  await button(page, 'Edit: Send time and options').waitFor();
+  const colleague = (await clientOf(url(), 'owner')).calls<CampaignCalls>();
+  const { id, version } = stored();
+  const moved = { version, scheduledAt: fifthDay, sendTiming: 'scheduled' } as const;
+  await colleague('POST mail/campaigns/:id/schedule')(id, moved, { seen: {} });
+  await rename('Tuesday offer');
+  await rename('Monday offer');
+  expect(stored().scheduledAt).toBe(fifthDay);
 
   await clock().advance(4 * DAY_MS);
   expect(lettersAbout('This week only')).toEqual([]);

@@ -17,16 +17,16 @@ import {
 } from '#mail/campaigns/readiness/readiness-rules.ts';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
 import { MailPage } from '#mail/kit/mail-page.tsx';
-import { utcToZoneLocal } from '#mail/kit/zone-time.ts';
 import { WizardRow } from './rows/wizard-row.tsx';
 import { ChecksCard } from './sending/checks-card.tsx';
 import { SendBar } from './sending/send-bar.tsx';
 import { TestSendDialog } from './sending/test-send-dialog.tsx';
 import { useLeavingUnscheduled } from './sending/use-leaving-unscheduled.tsx';
 import { type ShownDesigns, useStarting } from './sending/use-starting.tsx';
-import { isScheduledFor, sendInstant, type WallTime } from './timing-rules.ts';
+import { isScheduledFor, sendInstant } from './timing-rules.ts';
 import { useCampaignDraft } from './use-campaign-draft.ts';
 import { usePreSendChecks } from './use-pre-send-checks.ts';
+import { useSendTime } from './use-send-time.ts';
 import { useWizardText } from './wizard-texts.ts';
 import './wizard.css';
 
@@ -49,17 +49,10 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   const [lastRow, keepRow] = useKeptState<CampaignRow>(`campaign/${campaign.id}/row`);
   const [openRow, setOpenRow] = useState(() => rowForStep(initialStep ?? Number.NaN) ?? lastRow);
   const [isTesting, setIsTesting] = useState(false);
-  // Beside the draft: only scheduling hands it to the service. Another schedule begins anew.
-  const [{ scheduledAt, scheduled }] = useState(() => ({
-    scheduledAt: campaign.scheduledAt,
-    scheduled: utcToZoneLocal(campaign.scheduledAt, campaign.timezone || 'UTC'),
-  }));
-  const [when = scheduled, setWhen] = useKeptState<WallTime>(
-    `campaign/${campaign.id}/when/${scheduledAt}`,
-  );
+  const time = useSendTime(campaign);
   const shownDesigns = useRef<ShownDesigns>({});
   const { draft } = state;
-  const instant = sendInstant(draft, when);
+  const instant = sendInstant(draft, time.when);
   const journey = campaignJourney({
     draft,
     result: checks.result,
@@ -68,6 +61,10 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   });
   const starting = useStarting({
     ...page,
+    onChange(changed) {
+      time.follow(changed);
+      page.onChange(changed);
+    },
     draft,
     instant,
     settle: state.settleAsShown,
@@ -106,7 +103,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   }
   function giveUp() {
     state.discard();
-    if (openRow === 'settings') setWhen(undefined);
+    if (openRow === 'settings') time.forget();
     show();
   }
   async function saveRow() {
@@ -117,6 +114,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
       return;
     }
     if (!(await state.save()) || state.hasEdits()) return;
+    if (time.isOvertaken) time.forget();
     // The button that schedules stands far above.
     if (openRow === 'settings' && instant) standing.current?.focus();
     close(openRow);
@@ -149,7 +147,7 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
             step={rowState(row, journey)}
             campaign={campaign}
             state={state}
-            timing={{ when, setWhen, instant }}
+            timing={{ ...time, instant }}
             eligible={checks.result?.audience?.eligible}
             busy={state.busy || starting.busy}
             problem={row === 'settings' && <InlineError error={starting.error} />}

@@ -18,6 +18,7 @@ import { RowPreview, useRowSummary } from './row-summary.tsx';
 export interface TimingState {
   when: WallTime;
   setWhen(when: WallTime): void;
+  isOvertaken: boolean;
   instant: string | null;
 }
 

@@ -24,6 +24,10 @@ export const SETTINGS_WORDS = {
   date: ['Date', 'التاريخ'],
   time: ['Time', 'الوقت'],
   timezone: ['Time zone', 'المنطقة الزمنية'],
+  timeOvertaken: [
+    'The campaign has been scheduled anew in the meantime. This is its time now.',
+    'أُعيدت جدولة الحملة في الأثناء، وهذا موعدها الآن.',
+  ],
   inUtc: ['UTC: {utc}', 'UTC: {utc}'],
 
   smartRules: ['The rules, in order', 'القواعد بالترتيب'],

@@ -1,6 +1,7 @@
 import { deviceTimeZone } from '#contracts/time-zones.ts';
 import { DateSelect, TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { FieldGroup, RadioGroup } from '#core/kit/forms/field-groups.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import type { TimingState } from '#mail/campaigns/wizard/rows/wizard-row.tsx';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
@@ -69,7 +70,11 @@ function StartTime({ draft, change, timing }: DraftEditorProps & { timing: Timin
           <Select
             label={t('timezone')}
             value={draft.timezone}
-            onChange={(timezone) => change({ timezone })}
+            // The clock time stays, and so another moment is chosen.
+            onChange={(timezone) => {
+              setWhen(when);
+              change({ timezone });
+            }}
             options={zoneChoices(draft.timezone, deviceZone).map((zone) => ({
               value: zone,
               label: zone,
@@ -77,6 +82,7 @@ function StartTime({ draft, change, timing }: DraftEditorProps & { timing: Timin
           />
         </Field>
       </div>
+      {timing.isOvertaken && <Callout tone="warning">{t('timeOvertaken')}</Callout>}
       <StartNote instant={timing.instant} zone={draft.timezone} isSmart={isSmart} />
     </FieldGroup>
   );
