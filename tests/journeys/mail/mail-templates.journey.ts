@@ -106,15 +106,23 @@ test('a design that is to be sent is not archived, and its change asks whether i
   await page.goto(url(`${MAIL}/templates/${template.id}/edit`));
   await page.locator('.mail-heading').first().dblclick();
   await page.keyboard.type('Newer words');
+  await page.keyboard.press('Escape');
+  // Beside "Saved", for whoever leaves without a question.
+  const sentNow = () =>
+    JSON.stringify(designFor(company(), `campaign ${campaign.id}`, template.id));
+  await button(page.getByRole('status'), 'Send the new design').click();
+  await button(page, 'Send the new design').waitFor({ state: 'detached' });
+  expect(sentNow()).toContain('Newer words');
+
+  await page.locator('.mail-heading').first().dblclick();
+  await page.keyboard.type('Newest words');
   await button(page, 'Save & quit').click();
   const question = page.getByRole('dialog', { name: 'Send the new design there too?' });
   await question.getByRole('link', { name: campaign.name }).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await button(question, 'Send the new design').click();
   await page.waitForURL(/mail\/templates$/);
-
-  const sent = designFor(company(), `campaign ${campaign.id}`, template.id);
-  expect(JSON.stringify(sent?.document)).toContain('Newer words');
+  expect(sentNow()).toContain('Newest words');
 });
 
 test('a picture becomes the logo, and the form keeps what the service refuses', async () => {

@@ -29,6 +29,10 @@ const AUTOMATION_WORDS = {
     'Pause the automation to change its trigger or steps. Whoever would start during the pause is left out.',
     'أوقف الأتمتة مؤقتًا لتغيير المشغّل أو الخطوات. من كان سيبدأ أثناء الإيقاف لا تشمله.',
   ],
+  editedSince: [
+    'Edited since the automation was switched on. Readers get the earlier design until "Send the new design" is pressed there:',
+    'عُدّل ما يلي بعد تفعيل الأتمتة، ويصل إلى القراء التصميم السابق حتى يُضغط فيه على «إرسال التصميم الجديد»:',
+  ],
   leftOutNow: [
     'Whoever would start during the pause is left out.',
     'من كان سيبدأ أثناء الإيقاف لا تشمله الأتمتة.',

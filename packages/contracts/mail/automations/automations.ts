@@ -1,3 +1,4 @@
+import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import type { SegmentDefinition } from '#contracts/mail/audience/segments.ts';
 import type { Open } from '#contracts/open-set.ts';
 
@@ -58,6 +59,8 @@ export interface Automation {
   frequencyLimit: FrequencyLimit | null;
   runs: { active: number; completed: number; failed: number; paused?: number };
   version: number;
+  /** @ours Templates edited since it was switched on: it sends them as they were then. */
+  editedSince?: RelyingRecord[];
 }
 
 /** `exited`: the contact no longer receives mail, or the automation was archived. */

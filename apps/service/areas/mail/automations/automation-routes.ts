@@ -2,7 +2,11 @@ import { randomUUID } from 'node:crypto';
 import { MAIL_AUTOMATION_CALLS } from '#contracts/mail/automations/automation-calls.ts';
 import type { AutomationStatus, RunStatus } from '#contracts/mail/automations/automations.ts';
 import { onAudienceEvent } from '#service/areas/mail/audience/audience-events.ts';
-import { fixDesigns, releaseDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
+import {
+  editedSince,
+  fixDesigns,
+  releaseDesigns,
+} from '#service/areas/mail/templates/fixed-designs.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
@@ -40,9 +44,10 @@ export function serveAutomations(host: AreaHost): void {
     return { items: newestFirst.map((automation) => shownAutomation(c.var, automation)) };
   });
 
-  serve(`GET ${AUTOMATION}`, reader, (c, { id }) =>
-    shownAutomation(c.var, automationsOf(c.var).get(id)),
-  );
+  serve(`GET ${AUTOMATION}`, reader, (c, { id }) => ({
+    ...shownAutomation(c.var, automationsOf(c.var).get(id)),
+    editedSince: editedSince(c.var, `automation ${id}`),
+  }));
 
   serve('POST mail/automations', requires('marketing.create'), (c, { input }) => {
     const made = { id: randomUUID(), status: 'draft', version: 1 } as const;

@@ -302,10 +302,13 @@ test('a sign-up counts once it is confirmed, and starts the journey of its form'
   expect(submissions.items).toMatchObject([{ status: 'confirmed' }]);
 });
 
-test('what is written into a letter after its automation was switched on reaches nobody', async () => {
-  const { change, service, list, subscribe, activate, join, letters } = await openJourneys();
-  await activate({ type: 'list_joined', listId: list.id }, send('letter'));
+test('what is written into a letter after its automation was switched on reaches nobody, and it says so', async () => {
+  const { call, change, service, list, subscribe, activate, join, letters } = await openJourneys();
+  const { id } = await activate({ type: 'list_joined', listId: list.id }, send('letter'));
   await change(() => templatesOf(service).save({ ...LETTER, html: '<p>TODO</p>' }));
+  expect(await call('GET mail/automations/:id')(id)).toMatchObject({
+    editedSince: [{ name: 'Letter', link: 'mail/templates/letter/edit' }],
+  });
   await join((await subscribe('amal@reader.test')).id);
   await service.clock.advance(MINUTE_MS);
   expect(letters('amal@reader.test')).toMatchObject([{ html: expect.stringContaining('Hello') }]);

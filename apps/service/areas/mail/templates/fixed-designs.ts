@@ -66,6 +66,17 @@ export function sendersOfEarlier(
   });
 }
 
+/** What this one sends as it was before its latest edits. */
+export function editedSince(company: CompanyContext, sender: Sender): RelyingRecord[] {
+  return fixedDesignsOf(company)
+    .where({ sender })
+    .filter((fixed) => isOutdated(fixed, templatesOf(company).get(fixed.templateId)))
+    .map(({ templateId: id }) => ({
+      name: templatesOf(company).get(id).name,
+      link: `mail/templates/${id}/edit`,
+    }));
+}
+
 export function sendLatest(company: CompanyContext, template: StoredTemplate): void {
   for (const fixed of outdated(company, template))
     fixedDesignsOf(company).save({ ...fixed, design: sentBy(fixed.sender, template) });
@@ -74,9 +85,11 @@ export function sendLatest(company: CompanyContext, template: StoredTemplate): v
 function outdated(company: CompanyContext, template: StoredTemplate): FixedDesign[] {
   return fixedDesignsOf(company)
     .where({ templateId: template.id })
-    .filter(
-      ({ sender, design }) => JSON.stringify(design) !== JSON.stringify(sentBy(sender, template)),
-    );
+    .filter((fixed) => isOutdated(fixed, template));
+}
+
+function isOutdated({ sender, design }: FixedDesign, template: StoredTemplate): boolean {
+  return JSON.stringify(design) !== JSON.stringify(sentBy(sender, template));
 }
 
 /** A campaign has a subject of its own. */

@@ -93,7 +93,7 @@ export function serveMailTemplates({ company }: AreaHost): void {
   );
 
   serve('POST mail/templates/:id/revisions/:revision/restore', editor, (c, { id, revision }) =>
-    shownTemplate(restoreRevision(c.var, id, revision)),
+    opened(c.var, restoreRevision(c.var, id, revision)),
   );
 
   company.get('/mail/templates/:id/export', reader, (c) => {

@@ -3,9 +3,11 @@ import type { AutomationInput } from '#contracts/mail/automations/automation-cal
 import type { Automation } from '#contracts/mail/automations/automations.ts';
 import { AUTOMATION_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RelyingLinks } from '#core/kit/forms/relying-links.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -67,6 +69,11 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
     >
       {automation && (
         <RecordCard automation={automation} hasEdits={hasEdits} onChanged={onChanged} />
+      )}
+      {status === 'active' && !!automation?.editedSince?.length && (
+        <Callout tone="warning">
+          {t('editedSince')} <RelyingLinks records={automation.editedSince} />
+        </Callout>
       )}
       {status === 'active' && <p className="app-note">{t('pauseToEdit')}</p>}
       {status === 'paused' && <p className="app-note">{t('leftOutNow')}</p>}

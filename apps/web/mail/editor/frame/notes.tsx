@@ -4,9 +4,11 @@ import { useStore } from 'zustand';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
 import { type DisplayableError, describeApiError } from '#core/errors/errors.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { RelyingLinks } from '#core/kit/forms/relying-links.tsx';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { Button, IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
+import { useMay } from '#core/session/workspace.tsx';
 import { importSentence } from '#mail/design/import/import-report-texts.ts';
 import type { EditorRefusal } from '#mail/design/store/editing-and-undo.ts';
 import { mailBuilderStore } from '#mail/design/store/mail-builder-store.ts';
@@ -14,6 +16,7 @@ import type { ModeSwitch } from '#mail/editor/code/use-mode-switch.ts';
 import { type EditorTextKey, useEditorText } from '#mail/editor/editor-texts.ts';
 import type { DesignSaver } from '#mail/editor/saving/design-saver.ts';
 import type { KeptEdits } from '#mail/editor/saving/kept-edits.ts';
+import { useSendLatest } from '#mail/editor/saving/use-send-latest.ts';
 import { useReadOnly } from '#mail/editor/use-read-only.ts';
 import { hasUnsubscribe, UNSUBSCRIBE_TOKEN } from '#rules/mail/design/document-rules.ts';
 import './notes.css';
@@ -61,6 +64,7 @@ export function Notes({ saver, modes, notice, error, onOpen }: NotesProps) {
   return (
     <div className="mail-notes">
       {readOnly && <Note tone="info">{t('bReadOnly')}</Note>}
+      <SentAsBeforeNote saver={saver} />
       {lacksUnsubscribe && <Note tone="warning">{t('bNoUnsubscribe')}</Note>}
       {refusal && (
         <Note tone="warning" onClose={mailBuilderStore.getState().clearRefusal}>
@@ -116,6 +120,29 @@ export function Notes({ saver, modes, notice, error, onOpen }: NotesProps) {
         </Note>
       )}
     </div>
+  );
+}
+
+/** Stands there until readers get what is on the screen. */
+function SentAsBeforeNote({ saver }: { saver: DesignSaver }) {
+  const { t } = useEditorText();
+  const mayApprove = useMay()('marketing.approve');
+  const { send, busy, error } = useSendLatest(saver);
+  const { sentAsBefore = [] } = useStore(saver.state, ({ template }) => template);
+  if (sentAsBefore.length === 0) return null;
+  const button = mayApprove && (
+    <SecondaryButton size="sm" disabled={busy} onClick={() => void send()}>
+      {t('bSendLatest')}
+    </SecondaryButton>
+  );
+  return (
+    <>
+      <Note tone="warning" action={button}>
+        {t(mayApprove ? 'bSentAsBefore' : 'bSentAsBeforeAsk')}{' '}
+        <RelyingLinks records={sentAsBefore} />
+      </Note>
+      <InlineError error={error} />
+    </>
   );
 }
 

@@ -1,27 +1,28 @@
-import type { MailTemplate } from '#contracts/mail/design/templates.ts';
-import { useAction } from '#core/async/use-action.ts';
+import { useStore } from 'zustand';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { RelyingLinks } from '#core/kit/forms/relying-links.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { useMay, useWorkspace } from '#core/session/workspace.tsx';
-import { templatesApi } from '#mail/editor/editor-api.ts';
+import { useMay } from '#core/session/workspace.tsx';
 import { useEditorText } from '#mail/editor/editor-texts.ts';
+import type { DesignSaver } from './design-saver.ts';
+import { useSendLatest } from './use-send-latest.ts';
 
 interface SentAsBeforeDialogProps {
-  template: MailTemplate;
+  saver: DesignSaver;
   onStay(): void;
   onLeave(): void;
 }
 
 /** What was let go with the earlier design keeps it, unless whoever changed it says otherwise. */
-export function SentAsBeforeDialog({ template, onStay, onLeave }: SentAsBeforeDialogProps) {
+export function SentAsBeforeDialog({ saver, onStay, onLeave }: SentAsBeforeDialogProps) {
   const { t } = useEditorText();
-  const { organizationId } = useWorkspace();
   const mayApprove = useMay()('marketing.approve');
-  const { run, busy, error } = useAction();
-  const { id, version, sentAsBefore = [] } = template;
-  const sendLatest = () =>
-    run(() => templatesApi(organizationId).sendLatest(id, { version }), { onDone: onLeave });
+  const { send, busy, error } = useSendLatest(saver);
+  const { sentAsBefore = [] } = useStore(saver.state, ({ template }) => template);
+
+  async function sendAndLeave() {
+    if (await send()) onLeave();
+  }
   return (
     <ConfirmDialog
       title={t('bSendLatestQuestion')}
@@ -36,7 +37,7 @@ export function SentAsBeforeDialog({ template, onStay, onLeave }: SentAsBeforeDi
       }
       busy={busy}
       error={error}
-      onConfirm={() => (mayApprove ? void sendLatest() : onLeave())}
+      onConfirm={() => (mayApprove ? void sendAndLeave() : onLeave())}
       onClose={onStay}
     >
       <RelyingLinks records={sentAsBefore} />

@@ -54,7 +54,7 @@ export function useLeaving(saver: DesignSaver, path: string) {
   }
   const question = isAsking && (
     <SentAsBeforeDialog
-      template={saver.state.getState().template}
+      saver={saver}
       onStay={() => setAsking(false)}
       onLeave={() => navigate(path)}
     />
