@@ -1,4 +1,5 @@
-import { gives, takes, type Unread } from '#contracts/calls.ts';
+import { z } from 'zod';
+import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
 import { PersonContractRequest } from './requests/enterprise-requests.ts';
 import {
   CopyLinkRequest,
@@ -20,7 +21,10 @@ export const AGREEMENT_CALLS = {
   'GET sign/envelopes': takes(EnvelopeListQuery).gives<EnvelopeListPage>(),
 
   'POST sign/envelopes/:id/resend': takes(ResendRequest).gives<Unread>(),
-  'POST sign/envelopes/:id/correct': takes(CorrectRecipientRequest).gives<Unread>(),
+  'POST sign/envelopes/:id/correct': seeing(
+    { email: z.string() },
+    takes(CorrectRecipientRequest).gives<Unread>(),
+  ),
   'POST sign/envelopes/:id/copy-link': takes(CopyLinkRequest).gives<{ url: string }>(),
   'POST sign/envelopes/:id/void': takes(VoidRequest).gives<Unread>(),
   'POST sign/envelopes/:id/archive': gives<Unread>(),

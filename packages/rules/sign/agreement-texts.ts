@@ -19,5 +19,14 @@ export function eventTitle({ type }: Pick<EnvelopeEvent, 'type'>, language: Lang
 
 /** How the person proved who they are, where the event says so. */
 export function eventMethod({ summary }: EnvelopeEvent, language: Language): string | null {
-  return agreementTextFor(language)(`auth_${summary.method}`) || null;
+  const s = agreementTextFor(language);
+  const { method, host } = summary;
+  const facts = [s(`auth_${method}`), method && host && s('ev_host', { host: String(host) })];
+  return facts.filter(Boolean).join(' · ') || null;
+}
+
+/** Who acted for the company. */
+export function eventActor({ summary }: EnvelopeEvent, language: Language): string | null {
+  const { by } = summary;
+  return by ? agreementTextFor(language)('ev_by', { name: String(by) }) : null;
 }

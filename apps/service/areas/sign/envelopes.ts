@@ -7,6 +7,7 @@ import type {
 } from '#contracts/sign/identity.ts';
 import type { Envelope, EnvelopeRecipient, FilledField, PageSize } from '#contracts/sign/sign.ts';
 import type { StoredBytes } from '#service/bytes/byte-store.ts';
+import { type Account, accountsIn } from '#service/directory/accounts.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -106,6 +107,14 @@ export function recipientIn(envelope: StoredEnvelope, recipientId: string): Stor
   const recipient = envelope.recipients.find(({ id }) => id === recipientId);
   if (!recipient) throw notFound();
   return recipient;
+}
+
+/** Who hands their device to somebody who signs in person. */
+export function hostOf(
+  company: CompanyContext,
+  { hostUserId }: Pick<StoredRecipient, 'hostUserId'>,
+): Account | undefined {
+  return hostUserId ? accountsIn(company).find(hostUserId) : undefined;
 }
 
 /** Saves nothing. */

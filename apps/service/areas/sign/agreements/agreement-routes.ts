@@ -3,13 +3,16 @@ import { AGREEMENT_CALLS } from '#contracts/sign/agreement-calls.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { envelopeAnswer, summaryFor } from '#service/areas/sign/envelope/views.ts';
-import { saveEnvelope } from '#service/areas/sign/envelopes.ts';
+import { recipientIn, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
 import { takeStep } from '#service/areas/sign/sending/envelope-steps.ts';
 import { inviteAgain } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { timestamp } from '#service/frame/clock.ts';
+import type { MemberContext } from '#service/frame/context.ts';
 import { pageOf } from '#service/frame/cursor-pages.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { refuseUnseen } from '#service/frame/versions.ts';
+import { logAudit } from '#service/records/audit.ts';
 import { serveContracts } from './contract-routes.ts';
 import { countersignDraft, duplicateDraft } from './copies.ts';
 import { correctRecipient, issueFreshLink } from './corrections.ts';
@@ -41,17 +44,24 @@ export function serveAgreements(company: Hono<ServiceEnv>): void {
     envelopeAnswer(c.var, inviteAgain(c.var, openEnvelope(c.var, id, 'resend'), input)),
   );
 
-  serve('POST sign/envelopes/:id/correct', manages, (c, { id, input }) => {
+  serve('POST sign/envelopes/:id/correct', manages, (c, { id, input, seen }) => {
     const envelope = openEnvelope(c.var, id, 'correct_recipient');
+    const { email } = recipientIn(envelope, input.recipientId);
+    refuseUnseen({ email }, seen);
+    logForSender(c.var, envelope, 'sign.recipient_corrected', email);
     return envelopeAnswer(c.var, correctRecipient(c.var, envelope, input));
   });
 
-  serve('POST sign/envelopes/:id/copy-link', manages, (c, { id, input }) => ({
-    url: issueFreshLink(c.var, openEnvelope(c.var, id, 'copy_link'), input.recipientId),
-  }));
+  serve('POST sign/envelopes/:id/copy-link', manages, (c, { id, input: { recipientId } }) => {
+    const envelope = openEnvelope(c.var, id, 'copy_link');
+    const { name } = recipientIn(envelope, recipientId);
+    logForSender(c.var, envelope, 'sign.link_copied', name);
+    return { url: issueFreshLink(c.var, envelope, recipientId) };
+  });
 
   serve('POST sign/envelopes/:id/void', manages, (c, { id, input: { reason } }) => {
     const envelope = openEnvelope(c.var, id, 'void');
+    logForSender(c.var, envelope, 'sign.voided', reason);
     return envelopeAnswer(c.var, takeStep(c.var, envelope, { kind: 'void', reason }));
   });
 
@@ -79,4 +89,15 @@ export function serveAgreements(company: Hono<ServiceEnv>): void {
   serve('POST sign/envelopes/:id/countersign', creates, (c, { id }) =>
     envelopeAnswer(c.var, countersignDraft(c.var, openEnvelope(c.var, id, 'countersign'))),
   );
+}
+
+/** Who steers a colleague's agreement acts as the company's administrator. */
+function logForSender(
+  caller: MemberContext,
+  { senderId, reference, title }: StoredEnvelope,
+  action: `sign.${string}`,
+  about: string,
+): void {
+  if (senderId !== caller.account.id)
+    logAudit(caller, action, `agreement:${reference}`, title, about);
 }

@@ -1,5 +1,10 @@
 import type { Language } from '#contracts/language.ts';
-import { agreementTextFor, eventMethod, eventTitle } from '#rules/sign/agreement-texts.ts';
+import {
+  agreementTextFor,
+  eventActor,
+  eventMethod,
+  eventTitle,
+} from '#rules/sign/agreement-texts.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { historyOf, type StoredEvent } from '#service/areas/sign/envelope/history.ts';
 import { evidenceOf } from '#service/areas/sign/envelope/seal.ts';
@@ -78,8 +83,10 @@ function sectionsOf(company: CompanyContext, envelope: StoredEnvelope): Certific
     {
       heading: s('activity'),
       rows: history.slice(0, sealedAt + 1).map((event) => {
-        const words = [eventTitle(event, locale), event.recipientName];
-        return [utc(event.at), words.filter(Boolean).join(' · ')];
+        const { at, recipientName, summary } = event;
+        const words = [eventTitle(event, locale), recipientName, eventActor(event, locale)];
+        const fingerprint = summary.sha256 ? `SHA-256 ${summary.sha256}` : '';
+        return [utc(at), words.filter(Boolean).join(' · '), fingerprint];
       }),
     },
     {

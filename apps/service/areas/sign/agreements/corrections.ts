@@ -3,7 +3,7 @@ import type { CorrectRecipientRequest } from '#contracts/sign/requests/envelope-
 import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
 import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
-import { demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
+import { demandOtherWitness, demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
 import {
   recipientIn,
   type StoredEnvelope,
@@ -39,6 +39,7 @@ export function correctRecipient(
     summary: { reason, previousName: before.name, previousEmail: before.email },
   });
   const next = withRecipient(withoutEntriesOf(caller, envelope, before), recipientId, recipient);
+  demandOtherWitness(next);
   return before.status === 'active'
     ? invite(caller, next, recipientId)
     : saveEnvelope(caller, next);

@@ -6,13 +6,15 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { certificateOf } from './certificate.ts';
 
-const HOW_TO_CHECK = `manifest.json names the SHA-256 of every document and the last hash of the history.
-manifest.sig is its signature (ECDSA P-256 over SHA-256). To check it:
+const HOW_TO_CHECK = `manifest.json names the SHA-256 of every document, and the hash of the entry in events.json
+at which the agreement was sealed. manifest.sig is its signature (ECDSA P-256 over SHA-256).
+To check it:
 
   openssl dgst -sha256 -verify public-key.pem -signature manifest.sig manifest.json
 
 The hash of each entry in events.json is the SHA-256 of the JSON array
 [previous hash, seq, type, at, recipientName, summary]; the first starts from the envelope's id.
+Where somebody uploaded a file, the summary has its SHA-256.
 
 The key is a local test key. It has no legal standing.
 `;

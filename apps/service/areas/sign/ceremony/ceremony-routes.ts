@@ -51,7 +51,8 @@ function serveSession(api: Hono<PublicEnv>): void {
     const company = { ...c.var, organizationId: link.organizationId };
     const envelope = envelopesOf(company).get(link.envelopeId);
     demandNotEnded(envelope);
-    if (recipientIn(envelope, link.recipientId).inPerson)
+    // Afterwards, a link of their own brings the signed copy.
+    if (envelope.status !== 'completed' && recipientIn(envelope, link.recipientId).inPerson)
       throw conflict('SIGN_IN_PERSON_ONLY', 'This agreement is signed in person.');
     return { sessionToken: openSigningSession(company, link, 'link') };
   });

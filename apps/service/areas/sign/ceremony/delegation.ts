@@ -4,6 +4,7 @@ import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
+import { demandOtherWitness } from '#service/areas/sign/envelope/status-and-turns.ts';
 import { withRecipient } from '#service/areas/sign/envelopes.ts';
 import { invite } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
@@ -54,6 +55,7 @@ export function delegate(signer: Signer, successor: Successor): void {
     witnessFor,
     delegatedFrom: [...recipient.delegatedFrom, recipient.name],
   });
+  demandOtherWitness(assigned);
   scheduleReminder(signer, invite(signer, assigned, id), id);
   announce(signer, successor);
 }

@@ -29,7 +29,8 @@ function replaceUpload(
 ): void {
   if (request.uploaded) signer.bytes.remove(request.uploaded.content);
   const event = uploaded ? 'attachment.uploaded' : 'attachment.removed';
-  recordDeed(signer, event, { label: request.label });
+  const sha256 = (uploaded ?? request.uploaded)?.content.sha256 ?? null;
+  recordDeed(signer, event, { label: request.label, sha256 });
   const attachmentRequests = signer.envelope.attachmentRequests.map((one) =>
     one === request ? { ...one, uploaded } : one,
   );

@@ -3,9 +3,8 @@ import type { FilledField } from '#contracts/sign/sign.ts';
 import { IDENTITY_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { progressOf } from '#rules/sign/field-rules.ts';
 import { signBrandOf } from '#service/areas/sign/brand.ts';
-import type { StoredDocument } from '#service/areas/sign/envelopes.ts';
+import { hostOf, type StoredDocument } from '#service/areas/sign/envelopes.ts';
 import { signSettings } from '#service/areas/sign/sign-settings.ts';
-import { accountsIn } from '#service/directory/accounts.ts';
 import { lockEndOf } from './access-code.ts';
 import { codeChannelOf, resendTimeOf } from './codes-and-consent.ts';
 import { mayDelegate } from './delegation.ts';
@@ -62,8 +61,8 @@ export function getsSignedCopy(signer: Signer): boolean {
 
 function identityOf(signer: Signer): SigningSession['identity'] {
   const { envelope, recipient, gates } = signer;
-  const { hostUserId, witnessFor, phone } = recipient;
-  const host = hostUserId ? accountsIn(signer).find(hostUserId) : undefined;
+  const { witnessFor, phone } = recipient;
+  const host = hostOf(signer, recipient);
   const witnessed = envelope.recipients.find(({ id }) => id === witnessFor);
   const requests = stepOf(signer) === 'sign' ? ownFileRequests(signer) : [];
   const wrong = gates.wrongAccessCodes;

@@ -5,6 +5,7 @@ import type { FilledField } from '#contracts/sign/sign.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import {
   envelopesOf,
+  hostOf,
   isOpen,
   type StoredEnvelope,
   type StoredRecipient,
@@ -62,8 +63,8 @@ export function signerOf(c: Context<PublicEnv>): Signer {
   const memberId = session.entry === 'account' && recipient.userId;
   if (memberId && !findMember(company, memberId)) throw sessionEnded();
   demandNotEnded(envelope);
-  // With the address, so that a corrected or assigned recipient starts afresh.
-  const id = `${recipient.id} ${recipient.email}`;
+  // With name and address, so that a corrected or assigned recipient starts afresh.
+  const id = `${recipient.id} ${recipient.email} ${recipient.name}`;
   const gates = gatesOf(company).find(id) ?? {
     id,
     wrongAccessCodes: 0,
@@ -111,7 +112,12 @@ export function methodOf({ recipient, envelope }: Signer): IdentityMethod {
 export function proofOf(signer: Signer) {
   const { entry } = signer.session;
   const method = entry === 'link' ? methodOf(signer) : entry;
-  return { method: entry === 'public_link' ? 'email_otp' : method, ...signer.device };
+  const host = entry === 'in_person' && hostOf(signer, signer.recipient);
+  return {
+    method: entry === 'public_link' ? 'email_otp' : method,
+    ...(host && { host: host.name }),
+    ...signer.device,
+  };
 }
 
 export function ownFields({ envelope, recipient }: Signer): FilledField[] {

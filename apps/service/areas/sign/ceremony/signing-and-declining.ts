@@ -15,6 +15,8 @@ export async function fillField(signer: Signer, fieldId: string, typed: string):
   const own = ownFields(signer);
   const field = own.find(({ id }) => id === fieldId);
   if (!field) throw notFound();
+  if (field.type === 'signature' || field.type === 'initials')
+    return signByChoice(signer, { ...field, type: field.type }, typed);
   const group = groupOf(field, own);
   if (field.locked || group.some(({ locked, value }) => locked && value === 'true'))
     throw conflict('SIGN_FIELD_LOCKED', 'The sender filled in this field.');
@@ -29,6 +31,21 @@ export async function fillField(signer: Signer, fieldId: string, typed: string):
   saveEnvelope(signer, filled);
 }
 
+/** An adoption covers what must be signed. Any other place is named, and can be taken back. */
+function signByChoice(
+  signer: Signer,
+  field: FilledField & { type: 'signature' | 'initials' },
+  value: string,
+): void {
+  const isSigned = value === 'true';
+  if (field.required || (isSigned && !signer.recipient.adopted[field.type]))
+    throw new Refusal(400, 'SIGN_FIELD_INVALID', 'This field does not take that value.');
+  saveEnvelope(
+    signer,
+    withOwnFields(signer, ({ id }) => id === field.id && { signed: isSigned }),
+  );
+}
+
 export async function adoptSignature(
   signer: Signer,
   { kind, method, typedText, pngBase64 }: output<typeof SignatureAdoptRequest>,
@@ -38,7 +55,10 @@ export async function adoptSignature(
   const earlier = recipient.adopted[kind]?.image;
   if (earlier) bytes.remove(earlier);
   const adopted = { ...recipient.adopted, [kind]: { method, typedText: typedText ?? null, image } };
-  const signed = withOwnFields(signer, ({ type }) => type === kind && { signed: true });
+  const signed = withOwnFields(
+    signer,
+    (field) => field.type === kind && field.required && { signed: true },
+  );
   saveEnvelope(signer, withRecipient(signed, recipient.id, { adopted }));
 }
 

@@ -10,7 +10,7 @@ import { signSettings, verificationSettings } from '#service/areas/sign/sign-set
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { recordEvent } from './history.ts';
 
@@ -24,7 +24,7 @@ export interface Person {
 
 /** What `fields` leaves out, or leaves undefined, follows the company's settings. Checks no rights. */
 export function createDraft(
-  company: CompanyContext,
+  company: ActorContext,
   senderId: string,
   fields: Partial<StoredEnvelope> & { title: string },
 ): StoredEnvelope {

@@ -1,10 +1,15 @@
 import { createHash } from 'node:crypto';
 import type { EnvelopeEvent, RecipientRole } from '#contracts/sign/sign.ts';
-import { recipientIn, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
+import {
+  recipientIn,
+  type StoredEnvelope,
+  type StoredRecipient,
+  saveEnvelope,
+} from '#service/areas/sign/envelopes.ts';
 import { tellWebhooks } from '#service/areas/sign/webhooks/webhooks.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
 import { timestamp } from '#service/frame/clock.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { type Step, transition } from './status-and-turns.ts';
 
@@ -41,7 +46,7 @@ export const eventsOf = companyCollection<StoredEvent>('sign-events', {
 
 /** Takes a step, writes it into the history and saves. It tells nobody: `takeStep` does. */
 export function advance(
-  company: CompanyContext,
+  company: ActorContext,
   envelope: StoredEnvelope,
   step: Step,
   summary: EnvelopeEvent['summary'] = {},
@@ -50,7 +55,7 @@ export function advance(
   const moment = { now: timestamp(company.clock), timezone };
   const next = saveEnvelope(company, transition(envelope, step, moment));
   const recipient = 'recipientId' in step ? recipientIn(next, step.recipientId) : undefined;
-  const ownWord = step.kind === 'finish' && recipient && FINISH_EVENTS[recipient.role];
+  const ownWord = step.kind === 'finish' && recipient && finishEventOf(next, recipient);
   const reason = 'reason' in step && step.reason ? { reason: step.reason } : undefined;
   recordEvent(company, next.id, ownWord || STEP_EVENTS[step.kind], {
     recipient,
@@ -60,9 +65,17 @@ export function advance(
   return next;
 }
 
-/** `type` needs a text: "ev_" and the type, its first dot written as "_". */
+function finishEventOf({ fields }: StoredEnvelope, { id, role }: StoredRecipient) {
+  const hasSigned = fields.some(({ recipientId, signed }) => recipientId === id && signed);
+  return FINISH_EVENTS[role] ?? (hasSigned ? undefined : 'recipient.finished');
+}
+
+/**
+ * With the member who acted for the company, where one did. `type` needs a text: "ev_" and the type,
+ * its first dot written as "_".
+ */
 export function recordEvent(
-  company: CompanyContext,
+  company: ActorContext,
   envelopeId: string,
   type: string,
   { recipient, summary = {} }: EventDetails = {},
@@ -77,7 +90,7 @@ export function recordEvent(
     type,
     at: timestamp(company.clock),
     recipientName: recipient?.name ?? null,
-    summary,
+    summary: company.account ? { ...summary, by: company.account.name } : summary,
   };
   const hash = chainHash(last?.hash ?? envelopeId, event);
   eventsOf(company).save({ ...event, id: `${envelopeId} ${seq}`, envelopeId, hash });

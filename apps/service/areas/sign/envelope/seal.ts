@@ -1,6 +1,11 @@
 import { createHash, generateKeyPairSync, sign, verify } from 'node:crypto';
 import type { EnvelopeEvidence, EvidenceSettings } from '#contracts/sign/evidence.ts';
-import { advance, historyOf, isUnbroken } from '#service/areas/sign/envelope/history.ts';
+import {
+  advance,
+  historyOf,
+  isUnbroken,
+  type StoredEvent,
+} from '#service/areas/sign/envelope/history.ts';
 import type { StoredEnvelope } from '#service/areas/sign/envelopes.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { randomSecret } from '#service/frame/secrets.ts';
@@ -67,7 +72,8 @@ export function evidenceOf(
   const history = historyOf(company, envelope.id);
   const isIntact =
     envelope.contentDeletedAt !== null ||
-    envelope.documents.every(({ final }) => final && company.bytes.isIntact(final));
+    (envelope.documents.every(({ final }) => final && company.bytes.isIntact(final)) &&
+      areUploadsIntact(company, envelope, history));
   const present = Buffer.from(manifestOf(envelope, eventChainRoot));
   return {
     sealValid:
@@ -83,6 +89,21 @@ export function evidenceOf(
     trust: { signatureLevel: 'none', certificate: null, trustedTimestamp: null },
     contentDeletedAt: envelope.contentDeletedAt,
   };
+}
+
+/** The history, which the seal covers, has the SHA-256 of each. Only older ones lack it. */
+function areUploadsIntact(
+  { bytes }: CompanyContext,
+  { attachmentRequests }: StoredEnvelope,
+  history: readonly StoredEvent[],
+): boolean {
+  const known = new Set(history.map(({ summary }) => summary.sha256).filter(Boolean));
+  return attachmentRequests.every(
+    ({ uploaded }) =>
+      !uploaded ||
+      (bytes.isIntact(uploaded.content) &&
+        (known.size === 0 || known.has(uploaded.content.sha256))),
+  );
 }
 
 export function evidenceSettings(context: ServiceContext): EvidenceSettings {

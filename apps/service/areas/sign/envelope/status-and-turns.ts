@@ -67,6 +67,16 @@ export function demandTurn(envelope: StoredEnvelope, recipientId: string): Store
   return recipient;
 }
 
+/** Both links would reach one mailbox, and somebody would witness their own signature. */
+export function demandOtherWitness({ recipients }: Pick<StoredEnvelope, 'recipients'>): void {
+  const addressOf = (wanted: string | null) =>
+    recipients.find(({ id }) => id === wanted)?.email.toLowerCase();
+  const isOwn = ({ inPerson, witnessFor, email }: StoredRecipient) =>
+    !inPerson && addressOf(witnessFor) === email.toLowerCase();
+  if (recipients.some(isOwn))
+    throw conflict('SIGN_WITNESS_IS_SIGNER', 'Nobody can witness their own signature.');
+}
+
 function send(draft: StoredEnvelope, now: string, timezone: string): StoredEnvelope {
   demandDraft(draft);
   const lastDay = addDays(dayInZone(now, timezone), draft.expiresInDays);

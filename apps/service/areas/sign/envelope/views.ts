@@ -10,11 +10,11 @@ import { fieldsOf } from '#rules/records/fields-of.ts';
 import {
   actingRecipients,
   activeRecipients,
+  hostOf,
   inRoutingOrder,
   type StoredEnvelope,
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
-import { accountsIn } from '#service/directory/accounts.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { namedFor } from '#service/records/readable-records.ts';
@@ -143,8 +143,8 @@ function identityOf(
   envelope: StoredEnvelope,
   recipient: StoredRecipient,
 ): IdentityOptions {
-  const { linkChannel, inPerson, phoneDelivery, hostUserId } = recipient;
-  const host = hostUserId ? accountsIn(caller).find(hostUserId) : undefined;
+  const { linkChannel, inPerson, phoneDelivery } = recipient;
+  const host = hostOf(caller, recipient);
   const witnessed = envelope.recipients.find(({ id }) => id === recipient.witnessFor);
   const before = recipient.delegatedFrom.at(-1);
   return {

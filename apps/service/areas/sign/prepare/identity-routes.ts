@@ -46,8 +46,7 @@ export function serveIdentity(company: Hono<ServiceEnv>): void {
     const recipient = demandTurn(openEnvelope(c.var, id, 'host_in_person'), recipientId);
     if (!recipient.inPerson || recipient.hostUserId !== c.var.account.id) throw forbidden();
     demandHostProof(c.var, input.password);
-    const summary = { host: c.var.account.name };
-    recordEvent(c.var, id, 'recipient.host_started', { recipient, summary });
+    recordEvent(c.var, id, 'recipient.host_started', { recipient });
     return {
       sessionToken: openSigningSession(c.var, { envelopeId: id, recipientId }, 'in_person'),
     };

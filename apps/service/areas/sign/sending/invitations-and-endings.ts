@@ -13,6 +13,7 @@ import { signBrandOf } from '#service/areas/sign/brand.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
 import {
+  hostOf,
   recipientIn,
   type StoredEnvelope,
   type StoredRecipient,
@@ -56,8 +57,9 @@ export function invite(
 ): StoredEnvelope {
   const recipient = recipientIn(envelope, recipientId);
   if (hasLeft(actor, recipient)) return leaveToSender(actor, envelope, recipient);
+  const host = recipient.inPerson ? hostOf(actor, recipient) : undefined;
   const memberId = recipient.inPerson ? recipient.hostUserId : memberToNotify(actor, recipient);
-  recordEvent(actor, envelope.id, OCCASION_EVENTS[occasion], { recipient });
+  recordEvent(actor, envelope.id, OCCASION_EVENTS[occasion], { recipient: host ?? recipient });
   if (memberId) notifyMember(actor, envelope, { id: memberId, locale: recipient.locale }, occasion);
   const invitedAt = timestamp(actor.clock);
   const told = { state: 'sent', reason: null, at: invitedAt, retryable: false } as const;
@@ -130,7 +132,9 @@ export function announceEnd(
   envelope: StoredEnvelope,
   news: 'completed' | 'declined' | 'voided' | 'expired',
 ): void {
-  const { senderId, senderName, senderLocale, voidReason } = envelope;
+  const { senderId, senderLocale, voidReason } = envelope;
+  // The reason for voiding is theirs who gave it.
+  const writer = actor.account?.name ?? envelope.senderName;
   const name = envelope.recipients.find(({ status }) => status === 'declined')?.name;
   const reasonIn = (locale: Language) =>
     name ? mailText(MAIL_TEXTS, locale, 'declinedBy', { name }) : voidReason;
@@ -144,11 +148,11 @@ export function announceEnd(
     const memberId = memberToNotify(actor, recipient);
     if (memberId) notifyMember(actor, envelope, { id: memberId, locale }, news, body);
     else if (deliveryTo(actor, email).state === 'delivered') {
-      const isLinked = news === 'completed' && !recipient.inPerson;
-      const link = isLinked
-        ? signingLinkFor(actor, { envelopeId: envelope.id, recipientId: id })
-        : undefined;
-      const text = [senderLine(senderName, locale), body].filter(Boolean).join('\n\n');
+      const link =
+        news === 'completed'
+          ? signingLinkFor(actor, { envelopeId: envelope.id, recipientId: id })
+          : undefined;
+      const text = [senderLine(writer, locale), body].filter(Boolean).join('\n\n');
       sendOut(actor, {
         channel: 'mail',
         to: email,

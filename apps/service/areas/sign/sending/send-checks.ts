@@ -1,3 +1,4 @@
+import { demandOtherWitness } from '#service/areas/sign/envelope/status-and-turns.ts';
 import {
   actingRecipients,
   type StoredEnvelope,
@@ -62,4 +63,5 @@ export function demandSendable(
     ],
   ];
   for (const [holds, code, message] of checks) if (!holds) throw conflict(code, message);
+  demandOtherWitness(draft);
 }

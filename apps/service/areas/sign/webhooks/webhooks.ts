@@ -11,6 +11,7 @@ const WEBHOOK_EVENTS = new Map<string, SignWebhookEvent>([
   ['recipient.viewed', 'sign.viewed'],
   ['recipient.signed', 'sign.signed'],
   ['recipient.approved', 'sign.signed'],
+  ['recipient.finished', 'sign.signed'],
   ['envelope.completed', 'sign.completed'],
   ['recipient.declined', 'sign.declined'],
   ['envelope.voided', 'sign.voided'],

@@ -3,7 +3,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
-import { eventMethod, eventTitle } from '#rules/sign/agreement-texts.ts';
+import { eventActor, eventMethod, eventTitle } from '#rules/sign/agreement-texts.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatSignDate, useSignText } from '#sign/texts/sign-texts.ts';
 
@@ -35,6 +35,7 @@ function HistoryEntry({ event }: { event: EnvelopeEvent }) {
     formatSignDate(event.at, language, true),
     event.recipientName && isolateText(event.recipientName),
     eventMethod(event, language),
+    eventActor(event, language),
   ];
   return (
     <li>

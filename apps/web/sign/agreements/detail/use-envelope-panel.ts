@@ -14,6 +14,12 @@ export type PanelDialog =
   | { kind: 'share' | 'template' | 'void' | 'countersign' | 'link' }
   | { kind: 'correct' | 'copy' | 'host'; recipient: EnvelopeRecipient };
 
+export interface Correction {
+  name: string;
+  email: string;
+  reason: string;
+}
+
 type EnvelopePanel = ReturnType<typeof useEnvelopePanel>;
 
 export interface PanelPartProps {
@@ -72,8 +78,14 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
       change(() => api.resend(id, { recipientId, rotate }), notice),
     remind: (recipients: readonly EnvelopeRecipient[], notice: string) =>
       change(() => remindEach(recipients), notice),
-    correct: (input: { recipientId: string; name: string; email: string; reason: string }) =>
-      change(() => api.correct(id, input)),
+    correct: ({ id: recipientId, email }: EnvelopeRecipient, input: Correction) =>
+      change(() =>
+        api.correct(id, { recipientId, ...input }, { seen: { email } }).catch((failure) => {
+          // A colleague may have corrected them first: the dialog then shows what they wrote.
+          reload();
+          throw failure;
+        }),
+      ),
     void: (reason: string) => change(() => api.void(id, { reason })),
     archive: () => change(() => api.archive(id)),
     share: (userId: string) => change(() => api.share(id, { userId })),

@@ -18,7 +18,7 @@ type Method = SignatureAdoption['method'];
 interface SignaturePadProps {
   kind: SignatureAdoption['kind'];
   defaultName: string;
-  /** One that could not be saved, to go on with. */
+  /** To sign another place with, or to try again. */
   earlier?: SignatureAdoption | undefined;
   busy: boolean;
   onAdopt(adoption: SignatureAdoption): void;

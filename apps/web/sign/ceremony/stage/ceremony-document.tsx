@@ -75,7 +75,8 @@ function FieldButton({ field, fields, onPress }: FieldButtonProps) {
   const { id, type, label, required, value } = field;
   const isDone = isFieldDone(field, fields);
   const name = [s(`ft_${type}`), label].filter(Boolean).join(': ');
-  const marks = [name, required && s('required'), isDone && s('c_signed')]
+  const takesBack = field.signed && !required ? s('c_takeBack') : undefined;
+  const marks = [name, required && s('required'), isDone && s('c_signed'), takesBack]
     .filter(Boolean)
     .join(' · ');
   // What is written on the button belongs to its name, for those who listen or speak.
@@ -93,6 +94,7 @@ function FieldButton({ field, fields, onPress }: FieldButtonProps) {
       data-entry={isEntry}
       data-done={isDone}
       data-required={required}
+      title={takesBack}
       aria-label={marks.includes(caption) ? marks : `${marks} · ${caption}`}
       aria-pressed={isChoice ? value === 'true' : undefined}
       disabled={type === 'date_signed' || field.locked}

@@ -20,7 +20,7 @@ import { DeclineDialog, DelegateDialog, FieldValueDialog } from './stage-dialogs
 import './signing-stage.css';
 
 type OpenDialog =
-  | { is: 'pad'; kind: 'signature' | 'initials' }
+  | { is: 'pad'; kind: 'signature' | 'initials'; fieldId: string }
   | { is: 'value'; field: FilledField }
   | { is: 'delegate' | 'decline' };
 
@@ -40,10 +40,13 @@ export function SigningStage(props: StepProps) {
 
   function press(field: FilledField) {
     const { id, type } = field;
-    if (field.locked || field.signed || type === 'date_signed') return;
-    if (type === 'signature' || type === 'initials') return setDialog({ is: 'pad', kind: type });
-    if (type !== 'checkbox' && type !== 'radio') return setDialog({ is: 'value', field });
-    const isOn = type === 'radio' || field.value !== 'true';
+    if (field.locked || type === 'date_signed' || (field.signed && field.required)) return;
+    const isSignature = type === 'signature' || type === 'initials';
+    if (isSignature && !field.signed) return setDialog({ is: 'pad', kind: type, fieldId: id });
+    if (!isSignature && type !== 'checkbox' && type !== 'radio')
+      return setDialog({ is: 'value', field });
+    // What was signed or ticked by choice can be taken back in the same place.
+    const isOn = type === 'radio' || (!isSignature && field.value !== 'true');
     void act((session) => client.setField(session, id, String(isOn)));
   }
 
@@ -135,19 +138,28 @@ function readinessOf({ state: { identity, progress } }: StepProps) {
 function StageDialog(props: StepProps & { dialog: OpenDialog | null; onClose(): void }) {
   const { state, busy, act, dialog, onClose } = props;
   const [unsaved, setUnsaved] = useState<Record<string, string | undefined>>({});
-  const [unsigned, setUnsigned] = useState<SignatureAdoption | null>(null);
+  const [adopted, setAdopted] = useState<SignatureAdoption[]>([]);
   const [successor, setSuccessor] = useState({ name: '', email: '', reason: '' });
   const [reason, setReason] = useState('');
   const send: Act = (operation) => act(operation).finally(onClose);
+  const earlier = (kind: string) => adopted.findLast((one) => one.kind === kind);
 
   async function saveValue({ id }: FilledField, value: string) {
     const isSaved = await send((token) => client.setField(token, id, value));
     setUnsaved((others) => ({ ...others, [id]: isSaved ? undefined : value }));
   }
 
-  async function sign(adoption: SignatureAdoption) {
-    const isSaved = await send((token) => client.adoptSignature(token, adoption));
-    setUnsigned(isSaved ? null : adoption);
+  /** It covers what must be signed. A place that is signed by choice is named after it. */
+  async function sign(adoption: SignatureAdoption, fieldId: string) {
+    setAdopted((others) => [...others, adoption]);
+    let isCovered = true;
+    const isSaved = await act(async (token) => {
+      const answer = await client.adoptSignature(token, adoption);
+      isCovered = answer.fields.every(({ id, signed }) => id !== fieldId || signed);
+      return answer;
+    });
+    if (isSaved && !isCovered) await act((token) => client.setField(token, fieldId, 'true'));
+    onClose();
   }
 
   const common = { busy, onClose };
@@ -158,8 +170,8 @@ function StageDialog(props: StepProps & { dialog: OpenDialog | null; onClose(): 
           {...common}
           kind={dialog.kind}
           defaultName={state.recipient.name}
-          earlier={unsigned?.kind === dialog.kind ? unsigned : undefined}
-          onAdopt={sign}
+          earlier={earlier(dialog.kind)}
+          onAdopt={(adoption) => sign(adoption, dialog.fieldId)}
         />
       );
     case 'value':

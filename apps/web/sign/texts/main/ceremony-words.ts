@@ -72,6 +72,7 @@ export const CEREMONY_WORDS = {
   c_declineReasonRequired: ['Reason (required)', 'السبب (مطلوب)'],
   c_documentOf: ['Document {n} of {total}', 'المستند {n} من {total}'],
   c_signed: ['Done', 'تم'],
+  c_takeBack: ['Press to take it back', 'اضغط للتراجع'],
   c_tapToSign: ['Sign here', 'وقّع هنا'],
   c_tapToInitial: ['Initial', 'الأحرف الأولى'],
 

@@ -35,6 +35,10 @@ export const IDENTITY_WORDS = {
     'Choose the signer each witness witnesses.',
     'اختر لكل شاهد الموقّع الذي يشهد عليه.',
   ],
+  err_SIGN_WITNESS_IS_SIGNER: [
+    'A witness needs an email address of their own, not that of the signer.',
+    'يلزم أن يكون للشاهد بريد إلكتروني خاص به، لا بريد الموقّع.',
+  ],
   err_SIGN_WITNESS_ROUTING: [
     'A witness signs in the same step as their signer.',
     'يوقّع الشاهد في الخطوة نفسها مع الموقّع.',

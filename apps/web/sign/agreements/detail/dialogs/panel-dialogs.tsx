@@ -43,14 +43,17 @@ export function PanelDialogs({ envelope, panel }: PanelPartProps) {
       );
     case 'countersign':
       return <CountersignDialog envelope={envelope} panel={panel} />;
-    case 'correct':
+    case 'correct': {
+      const { recipient } = dialog;
+      const newest = envelope.recipients.find(({ id }) => id === recipient.id) ?? recipient;
       return (
         <CorrectRecipientDialog
-          recipient={dialog.recipient}
-          onConfirm={(input) => panel.correct({ recipientId: dialog.recipient.id, ...input })}
+          recipient={newest}
+          onConfirm={(input) => panel.correct(newest, input)}
           {...running}
         />
       );
+    }
     case 'copy':
       return (
         <CopyLinkDialog

@@ -11,6 +11,7 @@ import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
+import type { Correction } from '#sign/agreements/detail/use-envelope-panel.ts';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
@@ -20,16 +21,24 @@ const SHORTEST_REASON = 3;
 interface CorrectRecipientDialogProps
   extends Pick<ConfirmDialogProps, 'busy' | 'error' | 'onClose'> {
   recipient: EnvelopeRecipient;
-  onConfirm(correction: { name: string; email: string; reason: string }): void;
+  onConfirm(correction: Correction): void;
 }
 
 export function CorrectRecipientDialog(props: CorrectRecipientDialogProps) {
   const { recipient, onConfirm, ...dialog } = props;
   const { s } = useSignText();
-  const [name, setName] = useState(recipient.name);
-  const [email, setEmail] = useState(recipient.email);
-  const [reason, setReason] = useState('');
-  const correction = { name: name.trim(), email: email.trim(), reason: reason.trim() };
+  // Only what was typed: a colleague may correct the rest meanwhile.
+  const [typed, setTyped] = useState<Partial<Correction>>({});
+  const shown = { name: recipient.name, email: recipient.email, reason: '', ...typed };
+  const bind = (key: keyof Correction) => ({
+    value: shown[key],
+    onChange: (text: string) => setTyped((others) => ({ ...others, [key]: text })),
+  });
+  const correction = {
+    name: shown.name.trim(),
+    email: shown.email.trim(),
+    reason: shown.reason.trim(),
+  };
   const isValid =
     correction.name &&
     EMAIL_FORM.test(correction.email) &&
@@ -43,13 +52,13 @@ export function CorrectRecipientDialog(props: CorrectRecipientDialogProps) {
       {...dialog}
     >
       <Field label={s('name')}>
-        <TextInput maxLength={MAX_NAME_LENGTH} value={name} onChange={setName} />
+        <TextInput maxLength={MAX_NAME_LENGTH} {...bind('name')} />
       </Field>
       <Field label={s('email')}>
-        <TextInput type="email" dir="ltr" data-autofocus value={email} onChange={setEmail} />
+        <TextInput type="email" dir="ltr" data-autofocus {...bind('email')} />
       </Field>
       <Field label={s('reason')}>
-        <TextInput maxLength={500} value={reason} onChange={setReason} />
+        <TextInput maxLength={500} {...bind('reason')} />
       </Field>
     </SignDialog>
   );
