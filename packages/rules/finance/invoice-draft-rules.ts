@@ -1,12 +1,13 @@
 import { isDay, todayIso } from '#contracts/calendar-days.ts';
 import { DAY_MS } from '#contracts/durations.ts';
-import { FULL_RATE_BP } from '#contracts/finance/finance.ts';
+import { FULL_RATE_BP, type MinorAmount } from '#contracts/finance/finance.ts';
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { MAX_LINE_DESCRIPTION, MAX_QUANTITY } from '#contracts/finance/finance-limits.ts';
 import { isWholeIn } from '#contracts/whole-range.ts';
 import { readDecimal, typedNumber } from '#rules/reading/numbers.ts';
 import { invoiceTotals } from './invoice-totals.ts';
-import { isCurrencyCode, minorToDecimal, parseMoneyToMinor } from './money.ts';
+import { type ExponentMap, isCurrencyCode } from './money.ts';
+import { amountIn, NO_AMOUNT, type TypedAmount, writtenAmount } from './typed-amount.ts';
 
 const USUAL_TERM_MS = 30 * DAY_MS;
 
@@ -23,9 +24,8 @@ export interface DraftLine {
   key: number;
   description: string;
   quantity: string;
-  /** Null until a pre-filled price is touched: `unitMinor` then holds in any currency. */
-  price: string | null;
-  unitMinor?: string;
+  /** Null until a pre-filled price is touched: the newest one then holds. */
+  price: TypedAmount | null;
 }
 
 /** As typed. */
@@ -36,19 +36,18 @@ export interface InvoiceDraft {
   currency: string;
   dueOn: string;
   lines: DraftLine[];
-  discount: string;
+  discount: TypedAmount;
   taxPercent: string;
   notes: string;
 }
 
 export function startDraft(prefill: InvoicePrefill = {}, nowMs = Date.now()): InvoiceDraft {
   const { customerId = '', currency = '', dealId } = prefill;
-  const lines = (prefill.lines ?? []).map(({ description, quantity, unitMinor }, index) => ({
+  const lines = (prefill.lines ?? []).map(({ description, quantity }, index) => ({
     key: index + 1,
     description: description.slice(0, MAX_LINE_DESCRIPTION),
     quantity: String(quantity),
     price: null,
-    unitMinor: /^[1-9]\d*$/.test(unitMinor) ? unitMinor : undefined,
   }));
   return {
     customerId,
@@ -57,7 +56,7 @@ export function startDraft(prefill: InvoicePrefill = {}, nowMs = Date.now()): In
     dueOn: todayIso(new Date(nowMs + USUAL_TERM_MS)),
     lines: lines.length > 0 ? lines : withNewLine([]),
     number: '',
-    discount: '',
+    discount: NO_AMOUNT,
     taxPercent: '',
     notes: '',
   };
@@ -65,25 +64,22 @@ export function startDraft(prefill: InvoicePrefill = {}, nowMs = Date.now()): In
 
 export function withNewLine(lines: readonly DraftLine[]): DraftLine[] {
   const key = 1 + Math.max(0, ...lines.map((line) => line.key));
-  return [...lines, { key, description: '', quantity: '1', price: '' }];
+  return [...lines, { key, description: '', quantity: '1', price: NO_AMOUNT }];
 }
 
 export type PricedLine = ReturnType<typeof priceLine>;
 
 /** `amount` is null while the line is not complete. */
-function priceLine(line: DraftLine, exponent: number) {
-  const { price, unitMinor } = line;
+function priceLine(line: DraftLine & { price: TypedAmount }, unitMinor: MinorAmount | null) {
   const quantity = typedNumber(line.quantity);
   const hasCount = isWholeIn(quantity, { min: 1, max: MAX_QUANTITY });
   const count = hasCount ? quantity : 0;
-  const unit = BigInt((price === null ? unitMinor : parseMoneyToMinor(price, exponent)) ?? 0);
-  const shownPrice = price ?? (unitMinor ? minorToDecimal(unitMinor, exponent) : '');
+  const unit = BigInt(unitMinor ?? 0);
   const isComplete = line.description.trim() !== '' && hasCount && unit > 0n;
   return {
     ...line,
     count,
     unit,
-    shownPrice,
     isQuantityWrong: line.quantity !== '' && !hasCount,
     amount: isComplete ? unit * BigInt(count) : null,
   };
@@ -100,10 +96,24 @@ function taxRateOf(typed: string): number | undefined | null {
 export type InvoicePreview = ReturnType<typeof previewOf>;
 
 /** A discount or tax rate that is wrong is null, and counts as none in the total. */
-export function previewOf(draft: InvoiceDraft, exponent: number) {
-  const lines = draft.lines.map((line) => priceLine(line, exponent));
+export function previewOf(
+  draft: InvoiceDraft,
+  exponents?: ExponentMap,
+  prefill: InvoicePrefill = {},
+) {
+  const minorOf = (typed: TypedAmount) => amountIn(draft.currency, typed, exponents).minor;
+  const prefilledPrice = ({ key }: DraftLine) => {
+    const { unitMinor = '' } = prefill.lines?.[key - 1] ?? {};
+    if (!draft.currency || !/^[1-9]\d*$/.test(unitMinor)) return NO_AMOUNT;
+    const currency = prefill.currency ?? draft.currency;
+    return writtenAmount({ amount: unitMinor, currency }, exponents);
+  };
+  const lines = draft.lines.map((line) => {
+    const price = line.price ?? prefilledPrice(line);
+    return priceLine({ ...line, price }, minorOf(price));
+  });
   const subtotal = lines.reduce((sum, { amount }) => sum + (amount ?? 0n), 0n);
-  const typed = draft.discount.trim() ? parseMoneyToMinor(draft.discount, exponent) : '0';
+  const typed = draft.discount.text.trim() ? minorOf(draft.discount) : '0';
   const discount = typed !== null && BigInt(typed) <= subtotal ? BigInt(typed) : null;
   const taxRateBp = taxRateOf(draft.taxPercent);
   const totals = invoiceTotals(subtotal, discount ?? 0n, taxRateBp ?? 0);

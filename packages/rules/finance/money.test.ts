@@ -33,6 +33,15 @@ test.each<readonly [string, number, string | null]>([
 });
 
 test.each([
+  ['TND', '12,500', '12500'],
+  ['LYD', '1.250,500', '1250500'],
+  ['TND', '12.500', '12500'],
+  ['KWD', '12,500', '12500000'],
+])('beside %s, "%s" is %s', (currency, text, minor) => {
+  expect(parseMoneyToMinor(text, 3, currency)).toBe(minor);
+});
+
+test.each([
   [null, 'USD', undefined, '—'],
   ['12a', 'USD', undefined, '12a'],
   ['1050', 'usd', undefined, '1050'],

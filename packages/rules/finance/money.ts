@@ -15,6 +15,8 @@ export interface MoneyItem {
 const MAX_EXPONENT = 4;
 const USUAL_EXPONENT = 2;
 const MINOR_AMOUNT = /^-?\d+$/;
+/** The dinars of Tunisia and Libya. */
+const COMMA_BEFORE_MILLIMES = ['TND', 'LYD'];
 
 export function isCurrencyCode(code: string): boolean {
   return /^[A-Z]{3}$/.test(code);
@@ -42,15 +44,31 @@ export function currencyExponentMap(currencies?: readonly CompanyCurrency[] | nu
 
 /**
  * What a person typed. Too many decimals are refused, never rounded; zero is accepted, a percentage
- * is not. Where a currency has three decimals, "1.250" has them too, and "1,250" is a thousand.
+ * is not.
  */
-export function parseMoneyToMinor(text: string, exponent: number): MinorAmount | null {
+export function parseMoneyToMinor(
+  text: string,
+  exponent: number,
+  currency = '',
+): MinorAmount | null {
+  const decimal = readMoney(text, exponent, currency);
+  return decimal === null ? null : decimalToMinor(decimal, exponent);
+}
+
+/**
+ * The number itself, whether or not the currency has so many decimals. Where it has three, "1.250"
+ * has them too, and "1,250" is a thousand, but for those who write their decimals with a comma.
+ */
+export function readMoney(text: string, exponent: number, currency: string): string | null {
   if (!isExponent(exponent) || isPercentage(text)) return null;
-  const decimal = readDecimal(text, exponent > 2 ? '.' : 'thousands');
-  if (decimal === null || decimal === 'unreadable' || decimal.startsWith('-')) return null;
+  const unclear = COMMA_BEFORE_MILLIMES.includes(currency) ? 'decimals' : '.';
+  const decimal = readDecimal(text, exponent > 2 ? unclear : 'thousands');
+  return decimal === null || decimal === 'unreadable' || decimal.startsWith('-') ? null : decimal;
+}
+
+export function decimalToMinor(decimal: string, exponent: number): MinorAmount | null {
   const [whole = '', fraction = ''] = decimal.split('.');
-  if (fraction.length > exponent) return null;
-  return String(BigInt(whole + fraction.padEnd(exponent, '0')));
+  return fraction.length > exponent ? null : String(BigInt(whole + fraction.padEnd(exponent, '0')));
 }
 
 export function minorToDecimal(amount: MinorAmount | bigint, exponent: number): string {

@@ -81,12 +81,12 @@ test.each([
         key,
         description: 'Work',
         quantity: '3',
-        price: inArabic(unit),
+        price: { text: inArabic(unit), currency },
       })),
-      discount: inArabic(2n ** size),
+      discount: { text: inArabic(2n ** size), currency },
       taxPercent: `${size}.25`,
     };
-    const preview = previewOf(typed, exponent);
+    const preview = previewOf(typed);
     const { id } = await draft(newInvoiceOf(typed, preview) ?? undefined);
     expect(await detail(id)).toMatchObject({
       exponent,

@@ -7,7 +7,6 @@ import { type ExponentMap, type MoneyItem, sumByCurrency } from '#rules/finance/
 interface Currencies {
   settings: CurrencySettings | null;
   exponents: ExponentMap;
-  /** No amount may be typed before. After a failed load the standard digits hold. */
   isSettled: boolean;
 }
 
@@ -15,9 +14,8 @@ const CurrenciesContext = createContext<Currencies | null>(null);
 
 /** One load for the whole page, so that every amount on it counts in the same digits. */
 export function CurrenciesProvider({ children }: { children: ReactNode }) {
-  const { resource, exponents } = useCurrencySettings();
-  const { data: settings, state, isRefreshing } = resource;
-  const isSettled = state !== 'loading' || isRefreshing;
+  const { resource, exponents, isSettled } = useCurrencySettings();
+  const settings = resource.data;
   // The same until something changes, or every amount would be written again with the page.
   const currencies = useMemo(
     () => ({ settings, exponents, isSettled }),

@@ -33,13 +33,16 @@ export function useFinanceRunner(afterSuccess?: () => void) {
   return useAction({ afterSuccess, describe: financeErrorMessage });
 }
 
-/** The default currency and every currency's digits, which sales may read too. */
+/**
+ * The default currency and every currency's digits, which sales may read too. No amount can be read
+ * before they are settled. After a failed load the standard digits hold.
+ */
 export function useCurrencySettings() {
   const { organizationId } = useWorkspace();
   const resource = useResource(() => fetchCurrencies(organizationId), [organizationId]);
-  const { data } = resource;
+  const { data, state, isRefreshing } = resource;
   const exponents = useMemo(() => currencyExponentMap(data?.currencies), [data]);
-  return { resource, exponents };
+  return { resource, exponents, isSettled: state !== 'loading' || isRefreshing };
 }
 
 export function useFinanceOverview(enabled = true, reloadKey = 0) {

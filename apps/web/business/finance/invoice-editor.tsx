@@ -42,13 +42,13 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   const { draft, isBegun, change, drop, dropSent } = useKeptFields(key, blank);
 
   const currency = useInvoiceCurrency(draft.currency);
-  const { code, exponent } = currency;
-  const preview = previewOf(draft, exponent);
+  const { code, exponents } = currency;
   const completed = { ...draft, currency: code };
+  const preview = previewOf(completed, exponents, prefill);
   const lack = lackOf(completed, preview);
   const body = newInvoiceOf(completed, preview);
   const money = (amount: bigint | null) => (
-    <Money amount={isCurrencyCode(code) ? amount : null} currency={code} exponent={exponent} />
+    <Money amount={isCurrencyCode(code) ? amount : null} currency={code} exponents={exponents} />
   );
 
   async function create(invoice: NewInvoice) {
@@ -104,9 +104,10 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       <LineFields
         lines={draft.lines}
         onChange={(lines) => change({ lines })}
-        {...{ preview, exponent, money }}
+        {...{ preview, exponents, money }}
+        currency={code}
       />
-      <DiscountAndTax {...{ draft, preview, exponent }} onChange={change} />
+      <DiscountAndTax draft={completed} {...{ preview, exponents }} onChange={change} />
       <Totals>
         {!!preview.discount && (
           <Total deducted label={f('discount')}>

@@ -16,7 +16,7 @@ import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { currencyExponent, minorToDecimal, parseMoneyToMinor } from '#rules/finance/money.ts';
+import { amountIn, writtenAmount } from '#rules/finance/typed-amount.ts';
 
 interface DealFormProps {
   deal: Deal;
@@ -27,7 +27,8 @@ interface DealFormProps {
 export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
   const { c } = useCustomersText();
   const api = useDealsApi();
-  const { form, exponent, hasChanges } = useDealForm(deal, onChanged);
+  const { form, hasChanges } = useDealForm(deal, onChanged);
+  const { exponents } = useCurrencies();
   const closing = useCustomersRunner(onChanged);
   const [isAskingWhy, setAskingWhy] = useState(false);
   const { values, change } = form;
@@ -63,7 +64,8 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
           <Field label={`${c('value')} (${deal.currency})`}>
             <MoneyInput
               required
-              exponent={exponent}
+              currency={deal.currency}
+              exponents={exponents}
               value={values.value}
               onChange={(value) => change({ value })}
             />
@@ -137,17 +139,17 @@ export const keptAsOf = ({ id }: Deal) => `deal/${id}`;
 
 function useDealForm(deal: Deal, reload: () => void) {
   const api = useDealsApi();
-  const exponent = currencyExponent(deal.currency, useCurrencies().exponents);
+  const { exponents } = useCurrencies();
   const stored = {
     name: deal.name,
-    value: minorToDecimal(deal.amount, exponent),
+    value: writtenAmount(deal, exponents),
     probability: deal.probability ?? null,
     day: deal.expected_close_on?.slice(0, 10) ?? '',
     owner: deal.owner_user_id ?? '',
   };
   const bodyOf = ({ name, value, probability, day, owner }: typeof stored) => ({
     name: name.trim(),
-    amount: parseMoneyToMinor(value, exponent) ?? '',
+    amount: amountIn(deal.currency, value, exponents).minor ?? '',
     probability,
     expectedCloseOn: day || null,
     ownerUserId: owner || null,
@@ -163,7 +165,6 @@ function useDealForm(deal: Deal, reload: () => void) {
   const body = bodyOf(form.values);
   return {
     form,
-    exponent,
     // By what would be sent: "95" typed over "95.00" changes nothing.
     hasChanges: JSON.stringify(body) !== JSON.stringify(bodyOf(stored)),
   };

@@ -12,10 +12,10 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { CUSTOMERS } from '#core/resources/record-source.ts';
 import { useResource } from '#core/resources/use-resource.ts';
-import { currencyExponent, parseMoneyToMinor } from '#rules/finance/money.ts';
+import { amountIn, NO_AMOUNT } from '#rules/finance/typed-amount.ts';
 
 const FALLBACK_CURRENCY = 'USD';
-const BLANK = { name: '', value: '', currency: '', day: '', personId: '' };
+const BLANK = { name: '', value: NO_AMOUNT, currency: '', day: '', personId: '' };
 
 interface NewDealDialogProps {
   customerId?: string;
@@ -35,8 +35,7 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
   const { settings, exponents, isSettled } = useCurrencies();
   const currency = draft.currency || settings?.baseCurrency || FALLBACK_CURRENCY;
   const codes = settings?.currencies.map(({ code }) => code) ?? [currency];
-  const exponent = currencyExponent(currency, exponents);
-  const amount = parseMoneyToMinor(draft.value.trim() || '0', exponent);
+  const amount = draft.value.text.trim() ? amountIn(currency, draft.value, exponents).minor : '0';
 
   function save() {
     if (amount === null) return;
@@ -80,7 +79,8 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
       <div className="cu-pairs">
         <Field label={c('value')}>
           <MoneyInput
-            exponent={exponent}
+            currency={isSettled ? currency : ''}
+            exponents={exponents}
             value={draft.value}
             onChange={(value) => change({ value })}
           />

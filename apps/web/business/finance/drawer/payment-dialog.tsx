@@ -10,11 +10,8 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ApiError } from '#core/service/api-error.ts';
-import {
-  defaultCurrencyExponent,
-  minorToDecimal,
-  parseMoneyToMinor,
-} from '#rules/finance/money.ts';
+import { defaultCurrencyExponent } from '#rules/finance/money.ts';
+import { amountIn, writtenAmount } from '#rules/finance/typed-amount.ts';
 import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.ts';
 
 export function PaymentDialog(props: ActionDialogProps) {
@@ -24,11 +21,12 @@ export function PaymentDialog(props: ActionDialogProps) {
   const { invoice, outstanding } = props.detail;
   const { currency } = invoice;
   const exponent = props.detail.exponent ?? defaultCurrencyExponent(currency);
-  const whole = minorToDecimal(outstanding, exponent);
+  const exponents = { [currency]: exponent };
+  const whole = writtenAmount({ amount: outstanding, currency }, exponents);
   const [typed, setTyped] = useState(whole);
   const [reference, setReference] = useState('');
 
-  const amount = parseMoneyToMinor(typed, exponent) ?? '0';
+  const amount = amountIn(currency, typed, exponents).minor ?? '0';
   const rest = BigInt(outstanding) - BigInt(amount);
   const isValid = amount !== '0' && rest >= 0n;
   const payment = { invoiceId: invoice.id, amount, currency, reference: reference.trim() };
@@ -67,7 +65,7 @@ export function PaymentDialog(props: ActionDialogProps) {
           data-autofocus
           required
           positive
-          exponent={exponent}
+          {...{ currency, exponents }}
           aria-invalid={rest < 0n}
           value={typed}
           onChange={setTyped}

@@ -3,15 +3,16 @@ import { MoneyInput } from '#core/kit/forms/money-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import type { InvoiceDraft, InvoicePreview } from '#rules/finance/invoice-draft-rules.ts';
+import type { ExponentMap } from '#rules/finance/money.ts';
 
 interface DiscountAndTaxProps {
   draft: InvoiceDraft;
   preview: InvoicePreview;
-  exponent: number;
+  exponents: ExponentMap;
   onChange(changes: Partial<InvoiceDraft>): void;
 }
 
-export function DiscountAndTax({ draft, preview, exponent, onChange }: DiscountAndTaxProps) {
+export function DiscountAndTax({ draft, preview, exponents, onChange }: DiscountAndTaxProps) {
   const { f } = useFinanceText();
   const isDiscountWrong = preview.discount === null;
   const isRateWrong = preview.taxRateBp === null;
@@ -19,7 +20,8 @@ export function DiscountAndTax({ draft, preview, exponent, onChange }: DiscountA
     <div className="fn-editor-pairs">
       <Field label={f('discount')}>
         <MoneyInput
-          exponent={exponent}
+          currency={draft.currency}
+          exponents={exponents}
           problem={isDiscountWrong ? f('discountTooLarge') : ''}
           value={draft.discount}
           onChange={(discount) => onChange({ discount })}

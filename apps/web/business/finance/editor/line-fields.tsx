@@ -15,9 +15,11 @@ import {
   type PricedLine,
   withNewLine,
 } from '#rules/finance/invoice-draft-rules.ts';
+import type { ExponentMap } from '#rules/finance/money.ts';
 
 interface Pricing {
-  exponent: number;
+  currency: string;
+  exponents: ExponentMap;
   money(amount: bigint | null): ReactNode;
 }
 
@@ -79,7 +81,7 @@ interface LineProps extends Pricing {
   onRemove(): void;
 }
 
-function Line({ first, place, line, isOnly, exponent, money, onChange, onRemove }: LineProps) {
+function Line({ first, place, line, isOnly, money, onChange, onRemove, ...beside }: LineProps) {
   const { f } = useFinanceText();
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout
@@ -105,9 +107,9 @@ function Line({ first, place, line, isOnly, exponent, money, onChange, onRemove 
       <Field label={f('unitPrice')}>
         <MoneyInput
           positive
-          exponent={exponent}
-          value={line.shownPrice}
+          value={line.price}
           onChange={(price) => onChange({ price })}
+          {...beside}
         />
       </Field>
       <div className="app-field fn-editor-amount">

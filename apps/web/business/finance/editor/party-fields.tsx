@@ -7,7 +7,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { CUSTOMERS } from '#core/resources/record-source.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { currencyExponent, isCurrencyCode } from '#rules/finance/money.ts';
+import { isCurrencyCode } from '#rules/finance/money.ts';
 
 interface CustomerFieldProps {
   value: string;
@@ -25,17 +25,18 @@ export function CustomerField(props: CustomerFieldProps) {
   );
 }
 
-/** The currency that holds when `chosen` may be empty, with its digits and the other choices. */
+/** The currency that holds when `chosen` may be empty, with the other choices. None while it loads. */
 export function useInvoiceCurrency(chosen: string) {
-  const { resource, exponents } = useCurrencySettings();
+  const { resource, exponents, isSettled } = useCurrencySettings();
   const { currencies = [], baseCurrency } = resource.data ?? {};
   const codes = currencies.map(({ code }) => code).sort();
   const base = codes.find((code) => code === baseCurrency);
-  const code = chosen || base || (codes.length === 1 && codes[0]) || '';
+  const code = isSettled ? chosen || base || (codes.length === 1 && codes[0]) || '' : '';
   return {
     code,
     codes,
-    exponent: currencyExponent(code || 'USD', exponents),
+    exponents,
+    isSettled,
     hasNone: resource.state === 'ready' && codes.length === 0,
   };
 }
@@ -47,8 +48,8 @@ interface CurrencyFieldProps {
 
 export function CurrencyField({ currency, onChange }: CurrencyFieldProps) {
   const { f } = useFinanceText();
-  const { code, codes, hasNone } = currency;
-  if (codes.length === 0) {
+  const { code, codes, isSettled, hasNone } = currency;
+  if (isSettled && codes.length === 0) {
     return (
       <Field label={f('currency')} hint={f(hasNone ? 'noCurrencies' : 'currencyCodeHint')}>
         <TextInput
@@ -65,7 +66,9 @@ export function CurrencyField({ currency, onChange }: CurrencyFieldProps) {
     <Field label={f('currency')}>
       <Select
         label={f('currency')}
-        placeholder={isCurrencyCode(code) ? undefined : f('addCurrencyPick')}
+        placeholder={
+          isCurrencyCode(code) ? undefined : f(isSettled ? 'addCurrencyPick' : 'loading')
+        }
         value={code}
         options={offered.map((value) => ({ value, label: value }))}
         onChange={onChange}
