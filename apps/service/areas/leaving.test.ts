@@ -4,14 +4,16 @@ import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
+import type { WorkCalls } from '#contracts/work/work-calls.ts';
 import { addMember } from '#service/directory/members.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
-import { startTestService, type TestService } from '#service/testing/test-service.ts';
+import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
 import { AREAS } from './areas.ts';
 import { switchesOf } from './automation/recipes.ts';
 import { bookingsOf } from './bookings/booking-records.ts';
+import { deals } from './customers/deals.ts';
 import { invoices } from './finance/finance-records.ts';
 import { mailboxesOf } from './mailbox/mailboxes.ts';
 import { meetingsOf } from './meetings/meetings.ts';
@@ -32,7 +34,6 @@ const SILENT: Record<string, string> = {
   channels: 'connections belong to the company',
   companies: 'the last owner stays',
   consent: 'names nobody',
-  customers: 'owners who left are shown as such, and counted before the removal',
   desktop: 'devices belong to the account',
   files: 'a file has readers, and the company its administrators',
   google: 'belongs to the account',
@@ -145,6 +146,12 @@ test('what somebody held goes to somebody, who is told', async () => {
   invoices.change(service, invoice, 'updated', { created_by: accountId });
   const [booking] = bookingsOf(service).where({ startsAt: { from: timestamp(service.clock) } });
   bookingsOf(service).update(booking?.id ?? '', { hostUserId: accountId, status: 'confirmed' });
+  await (await service.signIn('admin')).calls<WorkCalls>(`${COMPANY}/company/`)('POST tasks')({
+    name: 'Read the lease',
+    assignee: { type: 'member', memberId: samplePerson('admin').memberId },
+  });
+  const deal = deals.all(service).find(({ status }) => status === 'open');
+  if (deal) deals.change(service, deal, 'updated', { owner_user_id: accountId });
   const held = await owner.calls<MemberCalls>()('GET members/held')({ userId: accountId });
   expect(held).toMatchObject({ meetings: 1, signingLinks: 1, invoices: 1, recipes: 1 });
   expect(held.agreements).toBeGreaterThan(0);
@@ -161,7 +168,14 @@ test('what somebody held goes to somebody, who is told', async () => {
   expect(heirs).not.toContain(accountId);
   expect(takenOver('finance').map(({ title }) => title)).toContain('Office lease');
   const told = takenOver('owner').map(({ title }) => title);
-  for (const thing of [booking?.title, 'Hand over to delivery', invoice.number])
+  for (const thing of [
+    booking?.title,
+    booking?.guest.name,
+    'Hand over to delivery',
+    invoice.number,
+    'Read the lease',
+    deal?.name,
+  ])
     expect(told.join('\n')).toContain(thing);
 });
 

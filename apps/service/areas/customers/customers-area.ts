@@ -2,7 +2,7 @@ import type { Area } from '#service/frame/area.ts';
 import { contactsAndDealsOf } from './customer-360.ts';
 import { customerHelp } from './customer-help.ts';
 import { customers } from './customers.ts';
-import { deals } from './deals.ts';
+import { deals, passOnDeals } from './deals.ts';
 import { serveCustomers } from './routes/customer-routes.ts';
 import { serveDeals } from './routes/deal-routes.ts';
 import { addSampleCustomers } from './sample/sample-customers.ts';
@@ -18,6 +18,7 @@ export const customersArea: Area = {
     serveCustomers(company);
     serveDeals(company);
   },
+  memberLeft: passOnDeals,
   addSample(company) {
     addSampleCustomers(company);
     addSampleDeals(company);

@@ -1,9 +1,11 @@
 import type { DealClosing } from '#contracts/customers/customer-calls.ts';
 import type { Deal, DealRecord, DealsBoardView } from '#contracts/customers/customers.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
+import { heirOf, tellHeirs } from '#service/areas/hr/heirs.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
+import type { Member } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
-import type { ActorContext, MemberContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { newestFirst } from '#service/records/listing.ts';
 import { namedFor, openRecord } from '#service/records/readable-records.ts';
@@ -36,6 +38,16 @@ export function openDeal(
     lost_reason: null,
     ...fields,
   });
+}
+
+/** They keep their owner, whose name says who knew the customer, until somebody takes them over. */
+export function passOnDeals(company: CompanyContext, leaver: Member): void {
+  const heirId = heirOf(company, leaver, 'sales.read', 'sales.update');
+  const left = deals
+    .all(company)
+    .filter((deal) => deal.status === 'open' && deal.owner_user_id === leaver.accountId)
+    .map(({ id, name }) => ({ name, link: `customers?deal=${id}` }));
+  if (heirId) tellHeirs(company, leaver, [heirId], left, 'customers?tab=pipeline');
 }
 
 /** What was won or lost stays as it is. */

@@ -3,15 +3,14 @@ import { projectsOfCustomer } from './about-customer.ts';
 import { workHelp } from './assistant/work-help.ts';
 import { goalRoutes } from './goals/goal-routes.ts';
 import { goals } from './goals/goals.ts';
+import { passOnWork } from './leaving-company.ts';
 import { overviewRoutes } from './overviews/overview-routes.ts';
-import { releaseProjectsOf } from './projects/project-changes.ts';
 import { projectRoutes } from './projects/project-routes.ts';
 import { addSampleGoals } from './sample/sample-goals.ts';
 import { addSampleNews } from './sample/sample-news.ts';
 import { addSampleProjects } from './sample/sample-projects.ts';
 import { addSampleTasks } from './sample/sample-tasks.ts';
 import { taskApprovals } from './tasks/task-approvals.ts';
-import { releaseTasksOf } from './tasks/task-changes.ts';
 import { dueReminder } from './tasks/task-reminders.ts';
 import { taskRoutes } from './tasks/task-routes.ts';
 import { projects, tasks } from './work-records.ts';
@@ -31,10 +30,7 @@ export const workArea: Area = {
     }
   },
 
-  memberLeft(company, { id }) {
-    releaseTasksOf(company, id);
-    releaseProjectsOf(company, id);
-  },
+  memberLeft: passOnWork,
 
   addSample(company) {
     addSampleProjects(company);

@@ -189,7 +189,8 @@ function useTabs(address: { tab: string; deal: string }) {
     tab: isBoardWanted ? 'deals' : 'customers',
     dealId: linked,
   });
-  if (view.key !== key) setView({ ...view, key, ...(linked && { tab: 'deals', dealId: linked }) });
+  if (view.key !== key)
+    setView({ ...view, key, ...(isBoardWanted && { tab: 'deals', dealId: linked }) });
   return {
     ...view,
     setTab: (tab: string) => setView((was) => ({ ...was, tab, dealId: null })),

@@ -127,11 +127,13 @@ export function removeProjectMember(
   return saveWithEvent(actor, projectsOf, { ...project, members }, 'project.member_removed');
 }
 
-/** Those that were finished with them keep their name. */
-export function releaseProjectsOf(company: CompanyContext, memberId: string): void {
-  for (const project of projectsOf(company).where({ status: 'active' })) {
-    removeProjectMember(company, project, memberId);
-  }
+/** Those that were finished with them keep their name. Gives those that they owned. */
+export function releaseProjectsOf(company: CompanyContext, memberId: string): Project[] {
+  const active = projectsOf(company).where({ status: 'active' });
+  for (const project of active) removeProjectMember(company, project, memberId);
+  return active.filter(({ members }) =>
+    members.some(({ id, role }) => id === memberId && role === 'owner'),
+  );
 }
 
 export function postUpdate(

@@ -182,10 +182,15 @@ export function unassign(actor: ActorContext, task: Task, memberId: string): Tas
   return saveTask(actor, { ...task, assignee_ids }, 'task.unassigned', { subject });
 }
 
-/** Or these tasks would not count as unassigned. */
-export function releaseTasksOf(company: CompanyContext, memberId: string): void {
-  const unfinished = tasksOf(company).all().filter(isListed).filter(isUnfinished);
-  for (const task of unfinished) unassign(company, task, memberId);
+/** Or these tasks would not count as unassigned. Gives those that nobody else is on. */
+export function releaseTasksOf(company: CompanyContext, memberId: string): Task[] {
+  const held = tasksOf(company)
+    .all()
+    .filter(isListed)
+    .filter((task) => isUnfinished(task) && task.assignee_ids.includes(memberId));
+  return held
+    .map((task) => unassign(company, task, memberId))
+    .filter(({ assignee_ids }) => assignee_ids.length === 0);
 }
 
 /** Each task for itself. The changes refuse before they write, so a refused one leaves no trace. */
