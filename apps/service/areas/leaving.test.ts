@@ -4,12 +4,11 @@ import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
-import type { WorkCalls } from '#contracts/work/work-calls.ts';
 import { addMember } from '#service/directory/members.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
-import { COMPANY, startTestService, type TestService } from '#service/testing/test-service.ts';
+import { startTestService, type TestService } from '#service/testing/test-service.ts';
 import { AREAS } from './areas.ts';
 import { switchesOf } from './automation/recipes.ts';
 import { bookingsOf } from './bookings/booking-records.ts';
@@ -146,10 +145,6 @@ test('what somebody held goes to somebody, who is told', async () => {
   invoices.change(service, invoice, 'updated', { created_by: accountId });
   const [booking] = bookingsOf(service).where({ startsAt: { from: timestamp(service.clock) } });
   bookingsOf(service).update(booking?.id ?? '', { hostUserId: accountId, status: 'confirmed' });
-  await (await service.signIn('admin')).calls<WorkCalls>(`${COMPANY}/company/`)('POST tasks')({
-    name: 'Read the lease',
-    assignee: { type: 'member', memberId: samplePerson('admin').memberId },
-  });
   const deal = deals.all(service).find(({ status }) => status === 'open');
   if (deal) deals.change(service, deal, 'updated', { owner_user_id: accountId });
   const held = await owner.calls<MemberCalls>()('GET members/held')({ userId: accountId });
@@ -173,10 +168,11 @@ test('what somebody held goes to somebody, who is told', async () => {
     booking?.guest.name,
     'Hand over to delivery',
     invoice.number,
-    'Read the lease',
     deal?.name,
   ])
     expect(told.join('\n')).toContain(thing);
+  const lists = takenOver('owner').map(({ link }) => link);
+  expect(lists).toContain('work/tasks?scope=all&unassigned=1');
 });
 
 test('a contract that awaits somebody who left goes to them only when the sender says so', async () => {

@@ -22,22 +22,29 @@ export function selfApproval(): Refusal {
   return new Refusal(409, 'SELF_APPROVAL', 'Nobody decides their own request.');
 }
 
-/** Tells the caller's manager; without one who can open the inbox, all who approve. */
+/**
+ * Tells the caller's manager; without one who can open the inbox, all who approve. Where nobody else
+ * may decide, as in a company whose owner approves alone, the answer is `approved` at once.
+ */
 export function askForDecision(
   caller: MemberContext,
   kind: string,
   days: readonly [first: string, last: string],
-): void {
+): 'submitted' | 'approved' {
   const rightsOf = (member: Member) => permissionsOf(caller, member);
   const manager = findEmployee(caller, ownEmployee(caller).profile.managerUserId)?.member;
   const deciders =
     manager && rightsOf(manager).includes('people.read')
       ? [manager]
       : activeMembers(caller).filter((member) => rightsOf(member).includes('people.approve'));
-  const accountIds = deciders.map(({ accountId }) => accountId);
+  const accountIds = deciders
+    .map(({ accountId }) => accountId)
+    .filter((id) => id !== caller.account.id);
+  if (accountIds.length === 0) return 'approved';
   notify(caller, accountIds, {
     kind,
     title: { says: 'days', days },
     link: 'people?tab=approvals',
   });
+  return 'submitted';
 }

@@ -70,6 +70,10 @@ const { words } = gatherWords(SHARED_WORDS).and({
 
   requestLeave: ['Request leave', 'طلب إجازة'],
   leaveSent: ['Your request was sent, and waits for a decision.', 'أُرسل طلبك، وهو بانتظار القرار.'],
+  leaveStands: [
+    'Your leave is approved. Nobody else could decide on it.',
+    'إجازتك معتمدة، إذ لا يوجد غيرك من يبتّ فيها.',
+  ],
   leaveType: ['Leave type', 'نوع الإجازة'],
   firstDay: ['First day', 'اليوم الأول'],
   lastDay: ['Last day', 'اليوم الأخير'],

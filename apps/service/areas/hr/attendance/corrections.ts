@@ -7,7 +7,7 @@ import { askForDecision, demandDecider } from '#service/areas/hr/approvers.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import type { MemberContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -40,17 +40,19 @@ export function requestCorrection(caller: MemberContext, asked: NewCorrection): 
   if (correctionsOf(caller).count(waiting) > 0) {
     throw conflict('CORRECTION_PENDING', 'One for this day is waiting already.');
   }
-  askForDecision(caller, 'approval_requested', [workDate, workDate]);
-  return correctionsOf(caller).save({
+  const correction = {
     id: randomUUID(),
     ...waiting,
+    status: askForDecision(caller, 'approval_requested', [workDate, workDate]),
     checked_in: at(checkIn),
     checked_out: at(checkOut),
     reason,
     askedAt: caller.clock.now(),
     decision_note: null,
     version: 1,
-  });
+  };
+  if (correction.status === 'approved') correctDay(caller, correction);
+  return correctionsOf(caller).save(correction);
 }
 
 export function decideCorrection(
@@ -63,13 +65,7 @@ export function decideCorrection(
   demandDecider(caller, userId);
   if (correction.status !== 'submitted') throw conflict('LEAVE_NOT_PENDING', 'It no longer waits.');
   const decided = revise(correction, version, { status: decision, decision_note: note || null });
-  if (decision === 'approved') {
-    const asked = { from: Date.parse(decided.checked_in), to: Date.parse(decided.checked_out) };
-    const askedAt = decided.askedAt ?? asked.to;
-    const recorded = findWorkday(caller, userId, date)?.stints ?? [];
-    const stints = correctedStints(recorded, { ...asked, askedAt });
-    saveWorkday(caller, { userId, date, stints, edited: true });
-  }
+  if (decision === 'approved') correctDay(caller, decided);
   notify(caller, [userId], {
     kind: 'approval_decided',
     title: { says: decision, days: [date, date] },
@@ -77,6 +73,15 @@ export function decideCorrection(
     link: 'people?tab=attendance',
   });
   return correctionsOf(caller).save(decided);
+}
+
+function correctDay(company: CompanyContext, correction: StoredCorrection): void {
+  const { user_id: userId, work_date: date, checked_in, checked_out } = correction;
+  const asked = { from: Date.parse(checked_in), to: Date.parse(checked_out) };
+  const askedAt = correction.askedAt ?? asked.to;
+  const recorded = findWorkday(company, userId, date)?.stints ?? [];
+  const stints = correctedStints(recorded, { ...asked, askedAt });
+  saveWorkday(company, { userId, date, stints, edited: true });
 }
 
 export function cancelCorrection(caller: MemberContext, id: string, version: number) {

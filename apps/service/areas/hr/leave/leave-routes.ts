@@ -21,8 +21,8 @@ export function serveLeave(company: Hono<ServiceEnv>): void {
   serve('POST company/hr/leave', reads, (c, { input }) => {
     const leave = draftLeave(c.var, input);
     checkAgainstOwnLeave(c.var, leave);
-    leaveOf(c.var).save(leave);
-    askForDecision(c.var, 'leave_request', [leave.firstDay, leave.lastDay]);
+    const status = askForDecision(c.var, 'leave_request', [leave.firstDay, leave.lastDay]);
+    leaveOf(c.var).save({ ...leave, status });
     return { id: leave.id };
   });
 

@@ -16,7 +16,7 @@ import { countChargedDays, countWorkingDays } from './leave-preview.ts';
 interface LeaveRequestDialogProps {
   view: LeaveView;
   onClose(): void;
-  onSent(): void;
+  onSent(firstDay: string): void;
   onChanged(): void;
 }
 
@@ -63,7 +63,7 @@ export function LeaveRequestDialog({ view, onClose, onSent, onChanged }: LeaveRe
         run(
           () => api.requestLeave(asked).finally(onChanged),
           () => {
-            onSent();
+            onSent(startsOn);
             onClose();
           },
         )

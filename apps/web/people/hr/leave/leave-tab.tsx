@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import type { Absence } from '#contracts/people/hr.ts';
+import { useEffect, useState } from 'react';
+import type { Absence, LeaveRequest } from '#contracts/people/hr.ts';
 import { announce } from '#core/browser/announce.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -11,6 +11,7 @@ import { hrApi } from '#people/hr/hr-api.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
 import { useReloadOnLink } from '#people/page/use-reload-on-link.ts';
+import { leaveFirstDay } from '#rules/people/first-and-last-day.ts';
 import { LeaveBalances } from './leave-balances.tsx';
 import { LeaveRequestDialog } from './leave-request-dialog.tsx';
 import { MyRequests } from './my-requests.tsx';
@@ -25,8 +26,7 @@ interface LeaveTabProps {
 
 export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
   const { organizationId } = useWorkspace();
-  const { h } = useHrText();
-  const [isSent, setIsSent] = useState(false);
+  const [sentFor, setSentFor] = useState('');
   const leave = useResource(() => hrApi(organizationId).leave(), [organizationId]);
   useReloadOnLink(leave.reload);
   useNews(leave.reload);
@@ -35,9 +35,7 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
     <ResourceView resource={leave} keep>
       {(view) => (
         <div className="hr-stack hr-own-width">
-          {isSent && !asking && view.requests.some(({ status }) => status === 'submitted') && (
-            <p className="app-note">{h('leaveSent')}</p>
-          )}
+          {!asking && <JustAsked requests={view.requests} firstDay={sentFor} />}
           <LeaveBalances types={view.types} />
           <div className="hr-leave-columns">
             <MyRequests
@@ -51,10 +49,7 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
             <LeaveRequestDialog
               view={view}
               onClose={() => onAsking(false)}
-              onSent={() => {
-                setIsSent(true);
-                announce(h('leaveSent'));
-              }}
+              onSent={setSentFor}
               onChanged={leave.reload}
             />
           )}
@@ -62,6 +57,26 @@ export function LeaveTab({ asking, onAsking }: LeaveTabProps) {
       )}
     </ResourceView>
   );
+}
+
+interface JustAskedProps {
+  requests: readonly LeaveRequest[];
+  firstDay: string;
+}
+
+/** Until somebody has decided: then the bell says so. */
+function JustAsked({ requests, firstDay }: JustAskedProps) {
+  const { h } = useHrText();
+  const undecided = requests.find(
+    ({ starts_at, status, decided_by_name }) =>
+      leaveFirstDay(starts_at) === firstDay &&
+      (status === 'submitted' || (status === 'approved' && !decided_by_name)),
+  );
+  const text = undecided && h(undecided.status === 'submitted' ? 'leaveSent' : 'leaveStands');
+  useEffect(() => {
+    if (text) announce(text);
+  }, [text]);
+  return text && <p className="app-note">{text}</p>;
 }
 
 function AwaySoon({ away }: { away: readonly Absence[] }) {
