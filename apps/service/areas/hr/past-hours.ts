@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { addDays } from '#contracts/calendar-days.ts';
-import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
+import { DEFAULT_HOURS_PER_DAY, weekdayKeyOf } from '#rules/people/schedule-rules.ts';
+import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { findWorkday } from './attendance/clocked-days.ts';
 import type { Span } from './attendance/lateness-and-hours.ts';
@@ -48,26 +49,29 @@ function hoursOfAll(company: CompanyContext) {
   );
 }
 
-interface HoursOfDay extends Span {
-  /** Who chooses their own hours is never late, and absent only once the day is over. */
-  lateFrom: number;
+/** From when on somebody who has not come is late, and until when they still may. */
+function spanOn(calendar: WorkCalendar, hours: Hours, day: string): Span | undefined {
+  const { rules, timezone, isUnrecorded } = hours;
+  const slots = rules.days.filter((slot) => slot.day === weekdayKeyOf(day));
+  if (isUnrecorded || slots.length === 0) return undefined;
+  if (rules.kind === 'fixed') {
+    const [from = '', to = ''] = [slots.map(({ start }) => start), slots.map(({ end }) => end)].map(
+      (times, place) => times.sort().at(-place),
+    );
+    return {
+      from: calendar.instantOf(day, from, timezone),
+      to: calendar.instantOf(day, to, timezone),
+    };
+  }
+  const midnight = calendar.instantOf(addDays(day, 1), '00:00', timezone);
+  return {
+    from: midnight - (rules.hoursPerDay ?? DEFAULT_HOURS_PER_DAY) * HOUR_MS,
+    to: midnight,
+  };
 }
 
-function spanOn(calendar: WorkCalendar, hours: Hours, day: string): HoursOfDay | undefined {
-  const from = hours.isUnrecorded ? undefined : calendar.startOn(day, hours);
-  if (from === undefined) return undefined;
-  const { rules, timezone } = hours;
-  const ends = rules.days.filter((slot) => slot.day === weekdayKeyOf(day)).map(({ end }) => end);
-  const isFixed = rules.kind === 'fixed';
-  const to = isFixed
-    ? calendar.instantOf(day, ends.sort().at(-1) ?? '', timezone)
-    : calendar.instantOf(addDays(day, 1), '00:00', timezone);
-  return { from, to, lateFrom: isFixed ? from : to };
-}
-
-/** Of somebody who has not come: a day that is over stays as it was. */
-function mayReplace(old: HoursOfDay | undefined, next: HoursOfDay | undefined, now: number) {
+/** A day that is over stays as it was, and nobody is late by hours that had begun when they were set. */
+function mayReplace(old: Span | undefined, next: Span | undefined, now: number): boolean {
   if (!next) return !old || now < old.to;
-  const isLate = next.from <= now && next.lateFrom < (old?.lateFrom ?? Number.POSITIVE_INFINITY);
-  return now < next.to && !isLate;
+  return now < next.to && (now < next.from || (old !== undefined && old.from <= next.from));
 }

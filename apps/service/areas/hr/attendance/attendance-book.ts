@@ -113,7 +113,7 @@ export class AttendanceBook {
       if (this.calendar.isHoliday(date)) return { kind: 'holiday' };
       const plan = this.#scheduled(person, date);
       const isAway = leave.some(({ firstDay, lastDay }) => firstDay <= date && date <= lastDay);
-      return isAway && 'from' in plan ? { kind: 'leave', usual: plan } : plan;
+      return isAway && 'from' in plan && plan.isDue ? { kind: 'leave', usual: plan } : plan;
     };
   }
 

@@ -1,0 +1,91 @@
+import { addDays, WEEKDAYS, type Weekday, weekdayOf } from '#contracts/calendar-days.ts';
+
+/** Minutes after midnight. */
+export type Stretch = readonly [from: number, to: number];
+export interface Week {
+  hours: Partial<Record<Weekday, Stretch>>;
+  /** They choose when to work as many hours. */
+  isFree?: boolean;
+}
+
+const GRACE = 10;
+
+/**
+ * One person's own books: minute by minute where they were, and what was agreed with them. It adds
+ * up days as anybody would with a pencil, and asks the service nothing.
+ */
+export class Diary {
+  /** Nothing is expected before. */
+  firstDay = '';
+  /** They were told in the morning that nobody works. */
+  readonly excused = new Set<string>();
+  readonly leave = new Map<string, 'annual' | 'sick'>();
+  readonly #holidays: ReadonlySet<string>;
+  readonly #weeks: { from: string; week: Week }[];
+  readonly #there = new Map<string, Set<number>>();
+
+  constructor(holidays: ReadonlySet<string>, week: Week) {
+    this.#holidays = holidays;
+    this.#weeks = [{ from: '', week }];
+  }
+
+  agree(from: string, week: Week): void {
+    this.#weeks.push({ from, week });
+  }
+
+  weekOn(day: string): Week {
+    return this.#weeks.findLast(({ from }) => from <= day)?.week ?? { hours: {} };
+  }
+
+  hoursOn(day: string): Stretch | undefined {
+    const isOwed = this.firstDay <= day && !this.excused.has(day);
+    return isOwed ? this.weekOn(day).hours[WEEKDAYS[weekdayOf(day)] as Weekday] : undefined;
+  }
+
+  isAtWork(day: string): boolean {
+    return this.hoursOn(day) !== undefined && !this.#holidays.has(day) && !this.leave.has(day);
+  }
+
+  wasThere(day: string, [from, to]: Stretch): void {
+    const minutes = this.#there.get(day) ?? new Set();
+    for (let minute = from; minute < to; minute++) minutes.add(minute);
+    this.#there.set(day, minutes);
+  }
+
+  takeLeave(kind: 'annual' | 'sick', days: readonly string[]): void {
+    for (const day of days) this.leave.set(day, kind);
+  }
+
+  /** Nobody spends leave on a day off. */
+  leaveDays(kind: 'annual' | 'sick'): number {
+    const days = [...this.leave].filter(([, one]) => one === kind).map(([day]) => day);
+    return days.filter((day) => this.hoursOn(day) && !this.#holidays.has(day)).length;
+  }
+
+  /** Each day's state, with the minutes worked, late, gone early and over. */
+  lines(first: string, last: string): string[] {
+    const lines: string[] = [];
+    for (let day = first; day <= last; day = addDays(day, 1)) {
+      const line = this.#lineOf(day);
+      if (line) lines.push(`${day} ${line}`);
+    }
+    return lines;
+  }
+
+  #lineOf(day: string): string | undefined {
+    const hours = this.hoursOn(day);
+    const there = [...(this.#there.get(day) ?? [])].sort((one, other) => one - other);
+    const [first] = there;
+    if (first === undefined) {
+      if (this.#holidays.has(day)) return 'holiday 0 0 0 0';
+      if (!hours) return undefined;
+      return `${this.leave.has(day) ? 'leave' : 'absent'} 0 0 0 0`;
+    }
+    const [start, end] = hours ?? [0, 0];
+    const isOwed = hours && !this.leave.has(day) && !this.weekOn(day).isFree;
+    const delay = isOwed && first - start > GRACE ? first - start : 0;
+    const early = isOwed ? Math.max(0, end - (there.at(-1) ?? 0) - 1) : 0;
+    const over = this.excused.has(day) ? 0 : Math.max(0, there.length - (end - start));
+    return [delay ? 'late' : 'present', there.length, delay, early, over].join(' ');
+  }
+}
