@@ -40,9 +40,10 @@ export function isMonthFirst(column: readonly string[]): boolean {
 /** "5. Januar 2024", "Jan 5, 24" */
 function readNamedDay(text: string): string | undefined {
   const lower = ` ${text.toLowerCase().replace(/[.,\s/-]+/g, ' ')} `;
-  const name = [...monthNames().keys()].find((one) => lower.includes(` ${one} `));
   const [day, year, ...more] = lower.match(/\d+/g) ?? [];
-  if (!name || !day || !year || more.length > 0) return undefined;
+  if (!day || !year || more.length > 0) return undefined;
+  const name = [...monthNames().keys()].find((one) => lower.includes(` ${one} `));
+  if (!name) return undefined;
   return dayOf(year, String(monthNames().get(name)), day);
 }
 

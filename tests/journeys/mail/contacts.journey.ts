@@ -35,8 +35,15 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await page.getByRole('dialog').getByLabel('Name').fill('Visitors of the fair');
   await button(page.getByRole('dialog'), 'Create').click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  await button(page, 'Start import').click();
+  const start = button(page, 'Start import');
+  expect(await start.isDisabled()).toBe(true);
+  await page.getByLabel('Those whom a column names').check();
+  await page.getByRole('combobox', { name: 'Column' }).selectOption('Notes');
+  await page.getByText('Say who wants marketing mail').waitFor();
+  await page.getByLabel('Everybody').check();
+  await start.click();
   await page.getByText('Import completed').waitFor();
+  await page.getByText('People in this file whom marketing mail reaches').waitFor();
   await page.getByText('Skipped columns: ').waitFor();
   await button(page, 'Back to contacts').click();
 

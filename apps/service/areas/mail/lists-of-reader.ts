@@ -8,7 +8,7 @@ import { mailsOf } from './delivery/mails.ts';
 
 /**
  * The lists through which mail comes to somebody, and which they may leave. All others are the
- * company's own affair, and one that campaigns exclude must not be left: it keeps mail away.
+ * company's own affair.
  */
 export function listsOfReader(company: CompanyContext, contactId: string) {
   const campaigns = campaignsOf(company).all();
@@ -28,10 +28,7 @@ export function listsOfReader(company: CompanyContext, contactId: string) {
       .where({ status: 'active' })
       .map(({ trigger }) => listBehind(company, trigger)),
   ]);
-  const excluded = new Set(campaigns.flatMap(({ audience }) => audience.excludeLists));
-  return listsOfContact(company, contactId).filter(
-    ({ id }) => bringing.has(id) && !excluded.has(id),
-  );
+  return listsOfContact(company, contactId).filter(({ id }) => bringing.has(id));
 }
 
 /** The list whose readers an automation writes to. Who leaves it leaves its series too. */

@@ -1,7 +1,12 @@
 import { z } from 'zod';
 import { gives, takes, type Unread } from '#contracts/calls.ts';
 import { IMPORT_LENGTHS } from '#contracts/mail/mail-limits.ts';
-import { IMPORT_TARGETS, type ImportJob, type ImportTarget } from './contact-imports.ts';
+import {
+  ANSWER_MEANINGS,
+  IMPORT_TARGETS,
+  type ImportJob,
+  type ImportTarget,
+} from './contact-imports.ts';
 
 const Upload = z.object({
   base64: z.string(),
@@ -13,14 +18,25 @@ const Target = z.union([
   z.custom<ImportTarget>((target) => typeof target === 'string' && /^attr:\w+$/.test(target)),
 ]);
 
+/** Who in the file wants marketing mail: the member says it, nobody guesses. */
+const WantsMail = z.discriminatedUnion('who', [
+  z.object({ who: z.enum(['everybody', 'nobody', 'unsaid']) }),
+  z.object({
+    who: z.literal('column'),
+    column: z.string(),
+    /** In the order of the column's answers. */
+    meanings: z.array(z.enum(ANSWER_MEANINGS)),
+  }),
+]);
+export type WantsMail = z.output<typeof WantsMail>;
+
 const Commit = z.object({
   mapping: z.record(z.string(), Target),
   listId: z.string().nullable(),
   updateExisting: z.enum(['update', 'skip']),
   source: z.literal('import'),
   consentSource: z.string().trim().max(IMPORT_LENGTHS.consentSource).optional(),
-  /** Which of the found ones are to be believed; without it, the likely ones. */
-  consentColumns: z.array(z.string()).optional(),
+  wantsMail: WantsMail.optional().meta({ ours: true }),
 });
 
 export type ImportOptions = z.output<typeof Commit>;

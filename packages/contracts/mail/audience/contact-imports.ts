@@ -30,17 +30,25 @@ export interface ImportGaps {
   rows: Partial<Record<ImportCount, string[]>>;
   /** Values that their column's target cannot hold. */
   cells: { column: string; count: number; examples: string[] }[];
-  /** They were taken, but have not agreed to marketing mail, or have left it. */
+  /** Whom marketing mail reaches now, of everybody in the file. */
+  reached: number;
+  /** They stand among the contacts, but have not agreed to marketing mail, or have left it. */
   unreached: { count: number; examples: string[] };
 }
 
-/** A column that tells who wants mail, whatever else it is imported as. */
-export interface ConsentColumn {
+/** What an answer in the file says of marketing mail, in the eyes of whoever imports it. */
+export const ANSWER_MEANINGS = ['wants', 'declines', 'left', 'silent'] as const;
+export type AnswerMeaning = (typeof ANSWER_MEANINGS)[number];
+
+/** The different answers of a column, the commonest first. */
+export interface ColumnAnswers {
   column: string;
-  /** Either who has agreed, so that only a yes brings mail, or who has left. */
-  tells: 'agreed' | 'left';
-  /** By its name or its words. Any other answers yes or no, perhaps to something else. */
-  isLikely: boolean;
+  answers: {
+    /** Days count as one answer, and so do the rarer texts. */
+    kind: 'text' | 'day' | 'other' | 'empty';
+    text?: string;
+    count: number;
+  }[];
 }
 
 export interface ImportJob {
@@ -48,8 +56,8 @@ export interface ImportJob {
   /** In the file's order; each name stands once. */
   columns: string[];
   suggestedMapping?: Record<string, ImportTarget>;
-  /** @ours */
-  consentColumns?: ConsentColumn[];
+  /** @ours Where it is missing, nobody is asked who wants marketing mail. */
+  columnAnswers?: ColumnAnswers[] | undefined;
   /** The first rows, by position or by the column's name. */
   preview: (string[] | Record<string, string>)[];
   totalRows?: number;

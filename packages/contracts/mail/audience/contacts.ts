@@ -31,6 +31,8 @@ interface ContactConsent {
   firstAt?: string | undefined;
   /** @ours What they were heard to say themselves: nothing of who was never asked. */
   said?: 'yes' | 'no' | 'unconfirmed' | undefined;
+  /** @ours It stood in an imported list: the next list replaces it, their own word does for good. */
+  isFromFile?: boolean | undefined;
 }
 
 /** Whether marketing mail reaches a contact now, and if not, why. */
@@ -118,5 +120,7 @@ export interface Suppression {
   reason: SuppressionReason;
   source?: string | undefined;
   note?: string | undefined;
+  /** @ours An imported list says that they had left. */
+  isFromFile?: boolean | undefined;
   createdAt: string;
 }

@@ -46,6 +46,10 @@ export const CONTACT_WORDS = {
   bulk_remove_tag: ['Remove tag', 'إزالة وسم'],
   bulk_archive: ['Archive', 'أرشفة'],
   bulk_unsubscribe: ['Unsubscribe', 'إلغاء الاشتراك'],
+  bulkUnsubscribeLead: [
+    'Marketing mail no longer reaches them. Each can only be subscribed again one by one.',
+    'لن تصلهم الرسائل التسويقية بعد الآن. ولا يمكن إعادة اشتراكهم إلا واحدًا تلو الآخر.',
+  ],
   chooseList: ['Choose a list', 'اختر قائمة'],
   apply: ['Apply', 'تطبيق'],
   clearSelection: ['Clear selection', 'إلغاء التحديد'],

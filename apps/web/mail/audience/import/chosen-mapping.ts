@@ -34,17 +34,9 @@ export function countMapped(mapping: Mapping): number {
   return Object.values(mapping).filter((target) => target !== 'skip').length;
 }
 
-/** Of these nothing is kept. `believed` are those that tell who wants mail. */
-export function skippedColumns(
-  { columns }: ImportJob,
-  mapping: Mapping,
-  believed: readonly string[],
-): string[] {
-  return columns.filter((one) => mapping[one] === 'skip' && !believed.includes(one));
-}
-
-export function likelyConsentColumns({ consentColumns = [] }: ImportJob): string[] {
-  return consentColumns.filter(({ isLikely }) => isLikely).map(({ column }) => column);
+/** Of these nothing is kept. */
+export function skippedColumns(mapping: Mapping): string[] {
+  return Object.keys(mapping).filter((column) => mapping[column] === 'skip');
 }
 
 export function samplesOf({ columns, preview }: ImportJob, place: number): string {

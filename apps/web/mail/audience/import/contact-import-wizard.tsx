@@ -11,19 +11,14 @@ import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useListsApi } from '#mail/audience/lists/lists-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
-import {
-  countMapped,
-  initialMapping,
-  likelyConsentColumns,
-  type Mapping,
-  skippedColumns,
-} from './chosen-mapping.ts';
+import { countMapped, initialMapping, type Mapping, skippedColumns } from './chosen-mapping.ts';
 import { useImportApi } from './import-api.ts';
 import { ImportProgress } from './import-progress.tsx';
-import { ImportReach } from './import-reach.tsx';
 import { describeImportError, useImportText } from './import-texts.ts';
+import { decided, type MailWish, NOTHING_SAID } from './mail-wish.ts';
 import type { ImportText } from './reader/import-file.ts';
 import { ImportStepSection } from './steps/import-step-section.tsx';
+import { MailWishFields } from './steps/mail-wish-fields.tsx';
 import { MappingStep } from './steps/mapping-step.tsx';
 import { NO_OPTIONS, OptionsStep } from './steps/options-step.tsx';
 import { PASTED, UploadStep } from './steps/upload-step.tsx';
@@ -35,11 +30,11 @@ interface Prepared {
   step: (typeof STEPS)[number];
   upload?: { job: ImportJob; fileName: string };
   mapping: Mapping;
-  believed: readonly string[];
+  wish: MailWish;
   options: typeof NO_OPTIONS;
 }
 
-const NOTHING: Prepared = { step: 'upload', mapping: {}, believed: [], options: NO_OPTIONS };
+const NOTHING: Prepared = { step: 'upload', mapping: {}, wish: NOTHING_SAID, options: NO_OPTIONS };
 
 interface ContactImportWizardProps {
   source: 'file' | 'paste';
@@ -56,7 +51,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   const change = (changes: Partial<Prepared>) =>
     setPrepared((now = NOTHING) => ({ ...now, ...changes }));
   const [started, setStarted] = useState<Prepared>();
-  const { step, upload, mapping, believed, options } = started ?? prepared;
+  const { step, upload, mapping, wish, options } = started ?? prepared;
   const [, setPasted] = useKeptState<string>(PASTED);
   const [newLists, setNewLists] = useState<readonly ContactList[]>([]);
 
@@ -71,7 +66,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
         step: 'map',
         upload: { job, fileName },
         mapping: initialMapping(job),
-        believed: likelyConsentColumns(job),
+        wish: NOTHING_SAID,
       });
     };
     await run(() => api.upload(file), { onDone });
@@ -90,15 +85,16 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
     void run(() => wholeMailList((page) => listsApi.lists({ q: name, ...page })), { onDone });
   }
 
-  function start({ id, consentColumns }: ImportJob) {
+  function start({ id }: ImportJob) {
     const { consentSource, listId, updateExisting } = options;
+    const wantsMail = decided(wish);
     const wanted: ImportOptions = {
       mapping,
       listId: listId || null,
       updateExisting,
       source: 'import',
       ...(consentSource.trim() && { consentSource: consentSource.trim() }),
-      ...(consentColumns && { consentColumns: [...believed] }),
+      ...(wantsMail && { wantsMail }),
     };
     const commit = async () => {
       await api.commit(id, wanted);
@@ -119,8 +115,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
     return (
       <ImportProgress
         id={upload.job.id}
-        skipped={skippedColumns(upload.job, mapping, believed)}
-        reaches={<ImportReach job={upload.job} believed={believed} />}
+        skipped={skippedColumns(mapping).filter((column) => column !== wish.column)}
       />
     );
   }
@@ -160,8 +155,6 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
             attributes={attributes}
             mapping={mapping}
             onChange={(chosen) => change({ mapping: chosen })}
-            believed={believed}
-            onBelieve={(columns) => change({ believed: columns })}
             onConfirm={() => change({ step: 'options' })}
           />
         )}
@@ -173,7 +166,17 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
           lists={[...newLists, ...lists.filter(({ id }) => !isNew(id))]}
           onNewList={chooseNewList}
           busy={busy}
-          reaches={upload && <ImportReach job={upload.job} believed={believed} />}
+          isDecided={!upload?.job.columnAnswers || decided(wish) !== undefined}
+          wish={
+            upload?.job.columnAnswers && (
+              <MailWishFields
+                job={upload.job}
+                emailColumn={upload.job.columns.find((column) => mapping[column] === 'email')}
+                value={wish}
+                onChange={(chosen) => change({ wish: chosen })}
+              />
+            )
+          }
           problem={problem}
           onStart={() => upload && start(upload.job)}
         />

@@ -29,17 +29,15 @@ interface ImportProgressProps {
   id: string;
   /** Names of the columns that nobody wanted. */
   skipped: readonly string[];
-  /** Who gets mail of those who came. */
-  reaches: ReactNode;
 }
 
-export function ImportProgress({ id, skipped, reaches }: ImportProgressProps) {
+export function ImportProgress({ id, skipped }: ImportProgressProps) {
   const { t } = useImportText();
   const { ended, isRetrying } = useImportJob(id);
   if (ended) {
     return (
       <>
-        <ImportOutcome job={ended} reaches={reaches} />
+        <ImportOutcome job={ended} />
         <ImportGaps job={ended} skipped={skipped} />
       </>
     );
@@ -53,7 +51,7 @@ export function ImportProgress({ id, skipped, reaches }: ImportProgressProps) {
   );
 }
 
-function ImportOutcome({ job, reaches }: { job: ImportJob; reaches: ReactNode }) {
+function ImportOutcome({ job }: { job: ImportJob }) {
   const { t, language } = useImportText();
   const navigate = useNavigate();
   const mailPath = useMailPath();
@@ -63,7 +61,11 @@ function ImportOutcome({ job, reaches }: { job: ImportJob; reaches: ReactNode })
       <Card title={t(job.status === 'completed' ? 'importDone' : 'importFailed')} role="status">
         <div className="mail-import-gaps">
           {job.error && <p className="app-note">{t('importFailedLead')}</p>}
-          {job.status === 'completed' && reaches}
+          {job.gaps && (
+            <p className="app-note">
+              {t('importReached', { count: formatMailNumber(job.gaps.reached, language) })}
+            </p>
+          )}
           {count > 0 && (
             <p className="app-note">
               {withExamples(

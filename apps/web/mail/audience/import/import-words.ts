@@ -64,23 +64,36 @@ export const IMPORT_WORDS = {
   importTarget_locale: ['Language', 'اللغة'],
   importTarget_timezone: ['Time zone', 'المنطقة الزمنية'],
   importTarget_tags: ['Tags', 'الوسوم'],
-  importConsentColumns: [
-    'Columns that say who wants marketing mail',
-    'أعمدة تبيّن من يريد الرسائل التسويقية',
+  importWish: ['Who in this file wants marketing mail?', 'من في هذا الملف يريد الرسائل التسويقية؟'],
+  importWish_everybody: ['Everybody', 'الجميع'],
+  importWish_nobody: ['Nobody', 'لا أحد'],
+  importWish_column: ['Those whom a column names', 'من يحدّدهم أحد الأعمدة'],
+  importWish_unsaid: [
+    'The file does not say. New contacts get none, known ones keep what they chose',
+    'الملف لا يذكر ذلك. لا تصل إلى جهات الاتصال الجديدة، ويبقى للمعروفة ما اختارته',
   ],
-  importConsent_agreed: ['Only a yes brings mail', 'لا تصل الرسائل إلا لمن أجاب بنعم'],
-  importConsent_left: ['Whoever is marked there gets none', 'لا تصل الرسائل إلى من عليه علامة'],
-  importReaches_agreed: [
-    'Marketing mail reaches only those who said yes in: {columns}. Whoever said no before stays out.',
-    'لا تصل الرسائل التسويقية إلا إلى من أجاب بنعم في: {columns}. ومن رفض من قبل لا تصله.',
+  importChooseColumn: ['Choose a column', 'اختر عمودًا'],
+  importAnswer: ['Answer', 'الإجابة'],
+  importAnswer_day: ['A date', 'تاريخ'],
+  importAnswer_other: ['Any other answer', 'أي إجابة أخرى'],
+  importAnswer_empty: ['Empty', 'فارغة'],
+  importMeaning: ['What it means', 'ما تعنيه'],
+  importMeaning_wants: ['Wants marketing mail', 'يريد الرسائل التسويقية'],
+  importMeaning_declines: ['Does not want it', 'لا يريدها'],
+  importMeaning_left: ['Has unsubscribed', 'ألغى الاشتراك'],
+  importMeaning_silent: ['Says nothing of it', 'لا تذكر شيئًا عنها'],
+  importChooseMeaning: ['Choose', 'اختر'],
+  importWishMissing: [
+    'Say who wants marketing mail, then start the import.',
+    'حدّد من يريد الرسائل التسويقية، ثم ابدأ الاستيراد.',
   ],
-  importReaches_left: [
-    'Marketing mail reaches everybody here, except those marked in: {columns}. Whoever said no before stays out.',
-    'تصل الرسائل التسويقية إلى الجميع هنا، ما عدا من عليه علامة في: {columns}. ومن رفض من قبل لا تصله.',
+  importWanted: [
+    'Rows with marketing mail: {wanted} of {all}. Whoever left your mail or said no to you stays out.',
+    'الصفوف التي تصلها الرسائل التسويقية: {wanted} من {all}. ومن ألغى اشتراكه لديك أو رفض بنفسه لا تصله.',
   ],
-  importReaches_all: [
-    'Marketing mail reaches everybody here. Whoever said no before stays out.',
-    'تصل الرسائل التسويقية إلى الجميع هنا. ومن رفض من قبل لا تصله.',
+  importReached: [
+    'People in this file whom marketing mail reaches: {count}',
+    'من تصلهم الرسائل التسويقية في هذا الملف: {count}',
   ],
   importNeedsEmail: [
     'Map exactly one column to Email to continue.',

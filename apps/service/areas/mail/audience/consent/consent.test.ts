@@ -271,3 +271,15 @@ test('who asks a member to come back gets mail again, and the first consent keep
   expect(await send('Second', { includeLists: [list.id] })).toEqual(['amal', 'ben']);
   expect(contactsOf(service).get(amal.id).status).toBe('subscribed');
 });
+
+test('a reader can leave just one letter, whatever campaigns left out, and gets the one they kept', async () => {
+  const { add, makeList, send, leave } = await openAudience();
+  const people = [await add('amal'), await add('ben')];
+  const weekly = await makeList('Weekly', ...people);
+  const monthly = await makeList('Monthly', ...people, await add('cy'));
+  const onlyMonthly = { includeLists: [monthly.id], excludeLists: [weekly.id] };
+  expect(await send('Join', onlyMonthly)).toEqual(['cy']);
+  await send('First', { includeLists: [weekly.id] });
+  expect(await leave('amal', 'preferences', `list=${monthly.id}`)).toContain('<bdi>Weekly<');
+  expect(await send('Second', onlyMonthly)).toEqual(['amal', 'cy']);
+});

@@ -68,11 +68,11 @@ export function endingOf({ type, detail }: { type: string; detail?: string }): E
 /** What a reader or the mail itself says. Forms that members have open must not undo it. */
 export function endConsent(
   company: CompanyContext,
-  { email, subject }: { email: string; subject: string },
+  { email, subject, isFromFile }: { email: string; subject: string; isFromFile?: boolean },
   ending: Ending,
 ): void {
   const { status, reason } = ENDINGS[ending];
-  suppress(company, { email, reason, source: subject });
+  suppress(company, { email, reason, source: subject, isFromFile });
   const contact = findContact(company, email);
   // Who complained and then unsubscribes has still complained.
   const isKnown = contact?.status === 'bounced' || contact?.status === 'complained';
@@ -92,6 +92,7 @@ interface Given {
   reference?: string | undefined;
   /** When it is their own word, and not what was said for a whole list. */
   said?: StoredContact['consent']['said'];
+  isFromFile?: boolean;
 }
 
 /**
@@ -130,28 +131,45 @@ export function chooseStatus(
     : contact;
 }
 
-/** What an import or the company's own software knows of somebody who was never asked so far. */
+/** What an import or the company's own software knows of somebody who never spoke for themselves. */
 export function acceptConsent(
   company: CompanyContext,
   contact: StoredContact,
   given: Given,
 ): StoredContact {
-  const isNeverAsked = contact.status === 'pending' && !contact.consent.said;
-  return isNeverAsked && given.source
+  return isOpen(contact) && given.source
     ? chooseStatus(company, contact, 'subscribed', given)
     : contact;
 }
 
-/** A no that was heard elsewhere counts more than what others said for them, but not than their own yes. */
-export function denyConsent(
+/** Somebody signed up with this address: until it is confirmed, that proves nothing. */
+export function awaitConfirmation(company: CompanyContext, contact: StoredContact): StoredContact {
+  if (contact.status !== 'pending' || !isOpen(contact)) return contact;
+  return withStatus(company, contact, 'pending', { source: '', said: 'unconfirmed' });
+}
+
+/** A list replaces what an earlier list said of somebody, and never their own word. */
+export function hearFromFile(
   company: CompanyContext,
   contact: StoredContact,
-  said: 'no' | 'unconfirmed',
+  said: 'yes' | 'no' | undefined,
+  { source, reference }: { source: string; reference: string },
 ): StoredContact {
-  const { status, consent } = contact;
-  const isOpen = status === 'pending' ? consent.said !== 'no' : status === 'subscribed';
-  if (!isOpen || consent.said === 'yes') return contact;
-  return withStatus(company, contact, 'pending', { source: '', said });
+  if (!said) return contact;
+  // A yes in the list proves itself, where the member names no other proof.
+  const given = { source: source || reference, reference, said, isFromFile: true };
+  if (findSuppression(company, contact.email)?.isFromFile)
+    return said === 'yes' ? comeBack(company, contact, given) : contact;
+  if (!isOpen(contact)) return contact;
+  return said === 'yes'
+    ? withStatus(company, contact, 'subscribed', given)
+    : withStatus(company, contact, 'pending', { ...given, source: '' });
+}
+
+/** Their own word is not known so far, and nobody has ended their mail. */
+function isOpen({ status, consent }: StoredContact): boolean {
+  const hasOwnWord = consent.said !== undefined && !consent.isFromFile;
+  return !hasOwnWord && (status === 'pending' || status === 'subscribed');
 }
 
 /** By the person's own wish. Only an address that is closed for other reasons stays so. */
@@ -170,10 +188,10 @@ function withStatus(
   { clock }: CompanyContext,
   contact: StoredContact,
   status: ContactStatus,
-  { source, reference = '', said }: Given = { source: '' },
+  { source, reference = '', said, isFromFile }: Given = { source: '' },
 ): StoredContact {
   const { consent } = contact;
-  const heard = said && { said };
+  const heard = said && { said, isFromFile };
   if (status !== 'subscribed') {
     const known = consent.source ? consent : { ...consent, source, reference };
     return { ...contact, status, consent: { ...known, status, ...heard } };

@@ -17,14 +17,15 @@ export function findSuppression(company: CompanyContext, email: string): Suppres
 
 /**
  * One reason stands for each address. A bounce or a complaint takes the place of any other and never
- * gives it up; unsubscribing, which people can undo themselves, takes the place of none.
+ * gives it up; unsubscribing, which people can undo themselves, takes the place only of what a list
+ * had said of them.
  */
 export function suppress(
   company: CompanyContext,
-  entry: Pick<Suppression, 'email' | 'reason' | 'source' | 'note'>,
+  entry: Pick<Suppression, 'email' | 'reason' | 'source' | 'note' | 'isFromFile'>,
 ): Suppression {
   const earlier = findSuppression(company, entry.email);
-  const isWeaker = entry.reason === 'unsubscribe';
+  const isWeaker = entry.reason === 'unsubscribe' && !earlier?.isFromFile;
   if (earlier && (isWeaker || LASTING_REASONS.has(earlier.reason))) return earlier;
   const createdAt = timestamp(company.clock);
   const email = addressOf(entry.email);

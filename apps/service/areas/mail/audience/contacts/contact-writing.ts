@@ -19,6 +19,7 @@ export interface ContactOrigin {
   consentSource?: string | undefined;
   reference?: string | undefined;
   said?: StoredContact['consent']['said'];
+  isFromFile?: boolean;
 }
 
 /**
@@ -29,7 +30,7 @@ export function addContact(
   company: CompanyContext,
   email: string,
   profile: Partial<ContactProfileValues>,
-  { source, status, consentSource = '', reference, said }: ContactOrigin,
+  { source, status, consentSource = '', reference, said, isFromFile }: ContactOrigin,
 ): StoredContact {
   const now = timestamp(company.clock);
   const former = findContact(company, email);
@@ -56,7 +57,7 @@ export function addContact(
     const { status: left, consent } = former;
     return contactsOf(company).save({ ...contact, status: left, consent });
   }
-  const consent = { source: consentSource, reference, said };
+  const consent = { source: consentSource, reference, said, isFromFile };
   return contactsOf(company).save(firstStatus(company, contact, status, consent));
 }
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Suppression } from '#contracts/mail/audience/contacts.ts';
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
-import { comeBack, denyConsent } from '#service/areas/mail/audience/consent/consent.ts';
+import { awaitConfirmation, comeBack } from '#service/areas/mail/audience/consent/consent.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { knownAttributes } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { addContact, saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
@@ -55,8 +55,8 @@ export function signUp(
   if (!former || former.archived) {
     const origin = { source: 'form', status: 'pending', consentSource: form.name } as const;
     addContact(company, profile.email, profile, { ...origin, said: 'unconfirmed' });
-  } else if (former.status === 'pending') {
-    saveContact(company, denyConsent(company, former, 'unconfirmed'));
+  } else {
+    saveContact(company, awaitConfirmation(company, former));
   }
   // Anybody can type a stranger's address, so who has left comes back by their own mailbox only.
   const hasLeft =

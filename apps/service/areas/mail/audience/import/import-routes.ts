@@ -11,8 +11,8 @@ import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
+import { answersByColumn } from './column-answers.ts';
 import { suggestMapping } from './column-mapping.ts';
-import { consentColumnsIn } from './consent-columns.ts';
 import { importing } from './importing.ts';
 import { forgetAbandoned, importsOf, type StoredImport, sheetOf } from './imports.ts';
 
@@ -35,7 +35,7 @@ export function serveImports(company: Hono<ServiceEnv>): void {
       createdAt: timestamp(c.var.clock),
       columns: sheet.columns,
       suggestedMapping: suggestMapping(sheet, attributesOf(c.var).all()),
-      consentColumns: consentColumnsIn(sheet),
+      columnAnswers: answersByColumn(sheet),
       preview: sheet.rows.slice(0, PREVIEW_ROWS),
       totalRows: sheet.rows.length,
       status: 'uploaded',
@@ -54,10 +54,7 @@ export function serveImports(company: Hono<ServiceEnv>): void {
       throw conflict('MAIL_LIST_GONE', 'The list was archived.');
     const emails = job.columns.filter((column) => input.mapping[column] === 'email');
     if (emails.length !== 1) throw invalid('mapping: one column must hold the addresses');
-    const likely = job.consentColumns?.filter(({ isLikely }) => isLikely);
-    const consentColumns = input.consentColumns ?? likely?.map(({ column }) => column);
-    const options = { ...input, consentColumns };
-    const started = importsOf(c.var).save({ ...job, options, status: 'running' });
+    const started = importsOf(c.var).save({ ...job, options: input, status: 'running' });
     importing.schedule(c.var, { importId: id, from: 0 });
     return shown(started);
   });

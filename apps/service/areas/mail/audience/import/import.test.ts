@@ -1,7 +1,15 @@
 import { expect, test } from 'vitest';
-import type { ContactImportCalls } from '#contracts/mail/audience/contact-import-calls.ts';
-import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
-import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
+import type {
+  ContactImportCalls,
+  WantsMail,
+} from '#contracts/mail/audience/contact-import-calls.ts';
+import type {
+  AnswerMeaning,
+  ImportJob,
+  ImportTarget,
+} from '#contracts/mail/audience/contact-imports.ts';
+import { endConsent } from '#service/areas/mail/audience/consent/consent.ts';
+import { findSuppression, suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import {
   addContact,
@@ -11,7 +19,6 @@ import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { memberIdsOf } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { startTestService } from '#service/testing/test-service.ts';
-import { answersIn, consentColumnsIn } from './consent-columns.ts';
 
 async function openImport() {
   const service = await startTestService();
@@ -196,119 +203,139 @@ Ben <ben@new.test>; Bob <bob@new.test>,,"""VIP"",""Spring fair"""`);
   expect(findContact(service, 'ben@new.test')?.tags).toEqual(['VIP', 'Spring fair']);
 });
 
-test('who opted out in another tool stays out, also of the next list and of ours', async () => {
+/** By their texts: "…" stands for the rarer ones, and "a day" for all days. */
+function judge(job: ImportJob, column: string, means: Record<string, AnswerMeaning>): WantsMail {
+  const answers = job.columnAnswers?.find((one) => one.column === column)?.answers ?? [];
+  const names = { day: 'a day', other: '…', empty: '', text: '' };
+  const meanings = answers.map(({ kind, text }) => means[text ?? names[kind]] ?? 'silent');
+  return { who: 'column', column, meanings };
+}
+
+test('the answers of a column are counted, days and rare texts each as one', async () => {
+  const { upload } = await openImport();
+  const notes = Array.from({ length: 10 }, (_, at) => `note ${at}`);
+  const rows = notes.map((note, at) => `p${at}@a.test,${at < 7 ? 'TRUE' : 'false'},${note},`);
+  rows.push('q@a.test,true,,2026-03-04 10:22', 'r@a.test,,note 9,"Mar 4, 2026"');
+  const job = await upload(['email,I want no mail,Notes,Agreed on', ...rows].join('\n'));
+  const answersIn = (column: string) =>
+    job.columnAnswers
+      ?.find((one) => one.column === column)
+      ?.answers.map(({ kind, text, count }) => [text ?? kind, count]);
+  expect(answersIn('I want no mail')).toEqual([
+    ['TRUE', 8],
+    ['false', 3],
+    ['empty', 1],
+  ]);
+  expect(answersIn('Notes')?.at(0)).toEqual(['note 9', 2]);
+  expect(answersIn('Notes')?.slice(-2)).toEqual([
+    ['other', 2],
+    ['empty', 1],
+  ]);
+  expect(answersIn('Agreed on')).toEqual([
+    ['day', 2],
+    ['empty', 10],
+  ]);
+});
+
+test.each<[column: string, means: Record<string, AnswerMeaning>]>([
+  ['Opt-in / Opt-out', { 'Opt-in': 'wants', 'Opt-out': 'left' }],
+  ['I do not wish to receive marketing emails', { FALSE: 'wants', TRUE: 'declines' }],
+  ['لا أرغب في استلام رسائل تسويقية', { لا: 'wants', نعم: 'declines' }],
+  ['حالة الاشتراك', { مشترك: 'wants', 'ألغى الاشتراك': 'left' }],
+  ['Einwilligung widerrufen am', { '': 'silent', '04.03.2026': 'declines' }],
+  ['Do not allow Bulk Emails', { Allow: 'wants', 'Do Not Allow': 'declines' }],
+  ['OPTIN_TIME', { '2026-03-04 10:22:11': 'wants', '': 'silent' }],
+  ['Newsletter', { x: 'wants', '': 'silent' }],
+  ['Status', { active: 'wants', unconfirmed: 'declines', bounced: 'left', junk: 'left' }],
+  ['No enviar publicidad', { sí: 'declines', no: 'wants' }],
+])('below "%s", mail reaches those whose answer means that they want it', async (column, means) => {
   const { service, upload, run } = await openImport();
-  await service.store.transaction(() =>
-    addContact(service, 'known@tool.test', {}, { source: 'manual', status: 'subscribed' }),
+  const people = Object.entries(means).map(([answer, meaning], at) => ({
+    email: `p${at}@wish.test`,
+    answer,
+    meaning,
+  }));
+  const rows = people.map(({ email, answer }) => `${email};${answer}`);
+  const job = await upload([`email;${column}`, ...rows].join('\n'));
+  const days = Object.entries(means).map(([answer, meaning]) => [
+    /\d{4}/.test(answer) ? 'a day' : answer,
+    meaning,
+  ]);
+  const wantsMail = judge(job, column, Object.fromEntries(days));
+  const { gaps } = await run(job.id, { email: 'email' }, { wantsMail });
+  const reached = people.filter(
+    ({ email }) => findContact(service, email)?.status === 'subscribed',
   );
-  const job = await upload(`Email Address,Email Marketing Status,Opted out,Lists
-one@tool.test,Subscribed,FALSE,News
-two@tool.test,Unsubscribed,TRUE,News
-three@tool.test,Cleaned,FALSE,
-four@tool.test,Pending,FALSE,
-known@tool.test,Subscribed,yes,
-one@tool.test,Unsubscribed,,Offers`);
-  expect(job.consentColumns).toEqual([
-    { column: 'Email Marketing Status', tells: 'agreed', isLikely: true },
-    { column: 'Opted out', tells: 'left', isLikely: true },
-  ]);
-  const { totals, gaps } = await run(job.id, job.suggestedMapping);
-  expect(totals).toMatchObject({ new: 1, suppressed: 4, duplicate: 1 });
-  expect(gaps?.unreached).toEqual({ count: 1, examples: ['four@tool.test'] });
-  const next = await upload('email\ntwo@tool.test\nfour@tool.test\nknown@tool.test');
-  await run(next.id, next.suggestedMapping, { consentSource: 'Customer list' });
-  const statusOf = (name: string) => findContact(service, `${name}@tool.test`)?.status;
-  expect(['one', 'two', 'three', 'four', 'known'].map(statusOf)).toEqual([
-    undefined,
-    undefined,
-    undefined,
-    'pending',
-    'unsubscribed',
-  ]);
+  expect(reached).toEqual(people.filter(({ meaning }) => meaning === 'wants'));
+  expect(gaps?.reached).toBe(reached.length);
+  const closed = people.filter(({ email }) => findSuppression(service, email));
+  expect(closed).toEqual(people.filter(({ meaning }) => meaning === 'left'));
+});
+
+test('a list replaces what an earlier one said, both ways, and nobody’s own word', async () => {
+  const { service, upload, run } = await openImport();
+  await service.store.transaction(() => {
+    const own = { source: 'form', consentSource: 'Form' } as const;
+    addContact(service, 'signed@up.test', {}, { ...own, status: 'subscribed', said: 'yes' });
+    addContact(service, 'gone@up.test', {}, { ...own, status: 'subscribed', said: 'yes' });
+    endConsent(service, { email: 'gone@up.test', subject: 'First' }, 'unsubscribed');
+    addContact(service, 'known@up.test', {}, { source: 'manual', status: 'subscribed' });
+  });
+  const take = async (answers: Record<string, string>) => {
+    const rows = Object.entries(answers).map(([name, answer]) => `${name}@up.test,${answer}`);
+    const job = await upload(['email,Accepts marketing', ...rows].join('\n'));
+    const means = { yes: 'wants', no: 'declines', unsubscribed: 'left' } as const;
+    await run(job.id, { email: 'email' }, { wantsMail: judge(job, 'Accepts marketing', means) });
+    const reached = Object.keys(answers).filter((name) => {
+      const email = `${name}@up.test`;
+      return (
+        findContact(service, email)?.status === 'subscribed' && !findSuppression(service, email)
+      );
+    });
+    return reached.join(' ');
+  };
+  const january = {
+    signed: 'no',
+    gone: 'yes',
+    known: 'yes',
+    bob: 'yes',
+    cy: 'no',
+    di: 'unsubscribed',
+  };
+  expect(await take(january)).toBe('signed known bob');
+  const february = { signed: '', gone: 'yes', known: 'no', bob: 'no', cy: 'yes', di: 'yes' };
+  expect(await take(february)).toBe('signed cy di');
+  const march = { signed: '', gone: '', known: '', bob: 'unsubscribed', cy: '', di: '' };
+  expect(await take(march)).toBe('signed cy di');
+  expect(await take({ ...march, bob: 'yes', known: 'yes' })).toBe('signed known bob cy di');
+  // What they do themselves holds from then on.
+  await service.store.transaction(() =>
+    endConsent(service, { email: 'bob@up.test', subject: 'Second' }, 'unsubscribed'),
+  );
+  expect(await take({ bob: 'yes' })).toBe('');
 });
 
 test.each([
-  { column: 'Newsletter', cells: { x: 'yes', '': 'no' } },
-  {
-    column: 'Marketing consent',
-    cells: { Yes: 'yes', No: 'no', '': 'unasked', '?': 'unasked', 'not asked': 'unasked' },
-  },
-  { column: 'Consent', cells: { Given: 'yes', Withdrawn: 'left', Declined: 'no' } },
-  { column: 'Consent date', cells: { '2025-03-04': 'yes', '': 'no' } },
-  { column: 'Permission to email', cells: { yes: 'yes', no: 'no' } },
-  { column: 'Abonné', cells: { Oui: 'yes', Non: 'no' } },
-  { column: 'Einwilligung Werbung', cells: { Ja: 'yes', Nein: 'no' } },
-  { column: 'هل ترغب بتلقي العروض؟', cells: { نعم: 'yes', لا: 'no' } },
-  { column: 'استلام الرسائل', cells: { نعم: 'yes', لا: 'no' } },
-  { column: 'حالة الاشتراك', cells: { مشترك: 'yes', 'ألغى الاشتراك': 'left' } },
-  {
-    column: 'status',
-    cells: { subscribed: 'yes', unsubscribed: 'left', pending: 'unconfirmed', bounced: 'left' },
-  },
-  { column: 'Unsubscribed at', cells: { '2025-03-04': 'left', '': undefined, NULL: undefined } },
-  { column: 'Unsubscribe link', cells: { 'https://a.test/u': undefined } },
-  { column: 'Email suppressions', cells: { '[]': undefined, "['BOUNCE']": 'left' } },
-  { column: 'Do not bulk email', cells: { Allow: undefined, 'Do Not Allow': 'left' } },
-  { column: 'Status', cells: { Abgemeldet: 'left', Kunde: undefined } },
-  { column: 'Tags', cells: { 'vip, unsubscribed': 'left', vip: undefined } },
-  { column: 'RSVP status', cells: { Cancelled: undefined, Yes: undefined } },
-  { column: 'Membership status', cells: { Active: undefined, Cancelled: undefined } },
-  { column: 'Subscription', cells: { Active: undefined, Cancelled: undefined } },
-  { column: 'Accepts SMS Marketing', cells: { yes: undefined, no: undefined } },
-  { column: 'VIP', cells: { yes: undefined, no: undefined } },
-  { column: 'consent_source', cells: { 'Spring fair': undefined, '': undefined } },
-])('in $column, $cells', ({ column, cells }) => {
-  const rows = Object.keys(cells).map((cell) => [cell]);
-  const table = { columns: [column], rows };
-  const likely = consentColumnsIn(table).filter(({ isLikely }) => isLikely);
-  const answerOf = answersIn(
-    table,
-    likely.map((one) => one.column),
-  );
-  expect(rows.map(answerOf)).toEqual(Object.values(cells));
-});
-
-test('an import subscribes who was never asked, and nobody who said no or was archived', async () => {
+  { who: 'everybody', reached: ['new', 'known', 'refused'] },
+  { who: 'nobody', reached: [] },
+  { who: 'unsaid', reached: ['known'] },
+  // Where the page does not ask, the list is taken for one of subscribers.
+  { who: undefined, reached: ['new', 'known'] },
+] as const)('of $who in a list, mail reaches $reached', async ({ who, reached }) => {
   const { service, upload, run } = await openImport();
   await service.store.transaction(() => {
-    const subscribed = { source: 'manual', status: 'subscribed' } as const;
-    addContact(
-      service,
-      'signed@up.test',
-      {},
-      { ...subscribed, consentSource: 'Form', said: 'yes' },
-    );
-    const gone = addContact(service, 'gone@up.test', {}, subscribed);
-    archiveContact(service, gone);
+    addContact(service, 'known@up.test', {}, { source: 'manual', status: 'subscribed' });
+    const refused = { said: 'no', isFromFile: true } as const;
+    addContact(service, 'refused@up.test', {}, { source: 'import', status: 'pending', ...refused });
+    const gone = { source: 'manual', status: 'subscribed' } as const;
+    archiveContact(service, addContact(service, 'gone@up.test', {}, gone));
   });
-  const take = async (csv: string, options = {}) => {
-    const { id, suggestedMapping } = await upload(csv);
-    return run(id, suggestedMapping, options);
-  };
-  const people = 'signed@up.test bob@up.test cy@up.test gone@up.test'.split(' ');
-  const list = ['email', ...people].join('\n');
-  await take(list, { consentSource: 'Customer list' });
-  const statuses = () => people.map((email) => findContact(service, email)?.status);
-  expect(statuses()).toEqual(['subscribed', 'subscribed', 'subscribed', 'subscribed']);
+  const { id } = await upload('email\nnew@up.test\nknown@up.test\nrefused@up.test\ngone@up.test');
+  await run(id, { email: 'email' }, who && { wantsMail: { who } });
+  const isReached = (name: string) =>
+    findContact(service, `${name}@up.test`)?.status === 'subscribed';
+  expect(['new', 'known', 'refused'].filter(isReached)).toEqual(reached);
   expect(findContact(service, 'gone@up.test')?.archived).toBe(true);
-
-  const shop = `email,Accepts marketing
-signed@up.test,no
-bob@up.test,yes
-bob@up.test,no
-cy@up.test,?
-di@up.test,?`;
-  people.push('di@up.test');
-  const declined = await take(shop, { consentColumns: [] });
-  expect(declined.gaps?.unreached.count).toBe(0);
-  const { gaps } = await take(shop);
-  expect(gaps?.unreached.examples).toEqual(['bob@up.test']);
-  expect(statuses()).toEqual(['subscribed', 'pending', 'subscribed', 'subscribed', 'subscribed']);
-  await take(list, { consentSource: 'Customer list' });
-  expect(findContact(service, 'bob@up.test')).toMatchObject({
-    status: 'pending',
-    consent: { said: 'no' },
-  });
 });
 
 test('known people left unchanged still join the chosen list', async () => {

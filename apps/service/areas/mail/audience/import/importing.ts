@@ -1,9 +1,9 @@
 import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
-import type { ImportCount } from '#contracts/mail/audience/contact-imports.ts';
+import type { AnswerMeaning, ImportCount } from '#contracts/mail/audience/contact-imports.ts';
 import {
   acceptConsent,
-  denyConsent,
   endConsent,
+  hearFromFile,
 } from '#service/areas/mail/audience/consent/consent.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
@@ -11,17 +11,13 @@ import {
   addContact,
   supplementContact,
 } from '#service/areas/mail/audience/contacts/contact-writing.ts';
-import {
-  addressOf,
-  findContact,
-  type StoredContact,
-} from '#service/areas/mail/audience/contacts/contacts.ts';
+import { addressOf, findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { keptInMemory } from '#service/store/memory.ts';
-import { answersIn, type ConsentAnswer, strongest } from './consent-columns.ts';
+import { meaningOfRow } from './column-answers.ts';
 import { importsOf, type StoredImport, sheetOf } from './imports.ts';
 import { type ImportedPerson, nameOfRow, rowReader } from './read-row.ts';
 import { addressIn, isAddress, type Sheet } from './read-sheet.ts';
@@ -37,7 +33,7 @@ interface Progress {
 
 interface JudgedSheet extends Sheet {
   /** By address, since one row may say yes and another no. */
-  answers: ReadonlyMap<string, ConsentAnswer>;
+  meanings: ReadonlyMap<string, AnswerMeaning>;
 }
 
 /** Between two turns of an import, so that a long list is not read again for each of them. */
@@ -50,7 +46,7 @@ export const importing = defineJob<Progress, JudgedSheet>({
     if (last.importId === importId && last.sheet) return last.sheet;
     const job = importsOf(company).get(importId);
     const read = sheetOf(job.file ? company.bytes.read(job.file) : new Uint8Array());
-    const sheet = { ...read, rows: joinDoubles(read, job), answers: answersByAddress(read, job) };
+    const sheet = { ...read, rows: joinDoubles(read, job), meanings: meaningsByAddress(read, job) };
     Object.assign(last, { importId, sheet });
     return sheet;
   },
@@ -68,16 +64,22 @@ export const importing = defineJob<Progress, JudgedSheet>({
   },
 });
 
-function answersByAddress(sheet: Sheet, job: StoredImport): Map<string, ConsentAnswer> {
-  const answers = new Map<string, ConsentAnswer>();
-  const answerOf = answersIn(sheet, job.options?.consentColumns ?? []);
+/** Of several answers the first of these counts. */
+const STRONGEST_FIRST = ['left', 'declines', 'wants', 'silent'] as const;
+
+function meaningsByAddress(sheet: Sheet, job: StoredImport): Map<string, AnswerMeaning> {
+  const meanings = new Map<string, AnswerMeaning>();
+  const { columnAnswers = [], options } = job;
+  if (!options?.wantsMail) return meanings;
+  const meaningOf = meaningOfRow(sheet, columnAnswers, options.wantsMail);
   const addressOfRow = addressReader(job);
   for (const row of sheet.rows) {
     const address = addressOfRow(row);
-    const answer = strongest([answers.get(address), answerOf(row)]);
-    if (answer) answers.set(address, answer);
+    const heard = [meanings.get(address), meaningOf(row)];
+    const strongest = STRONGEST_FIRST.find((meaning) => heard.includes(meaning));
+    if (strongest) meanings.set(address, strongest);
   }
-  return answers;
+  return meanings;
 }
 
 /** The first row of a person counts. What it lacks is taken from the others, names only as a whole. */
@@ -111,7 +113,7 @@ function addressReader({ options, columns }: StoredImport): (row: readonly strin
 function end(company: CompanyContext, job: StoredImport, outcome: Partial<StoredImport>): void {
   delete lastSheetIn(company).sheet;
   if (job.file) company.bytes.remove(job.file);
-  importsOf(company).save({ ...job, ...outcome, file: null });
+  importsOf(company).save({ ...job, ...outcome, file: null, columnAnswers: undefined });
 }
 
 function importRows(
@@ -134,54 +136,51 @@ function importRows(
     if (!isAddress(address)) tally.count('invalid', nameOfRow(row));
     else if (seen.has(address)) tally.count('duplicate', address);
     else {
-      const answer = sheet.answers.get(address);
-      // Also of somebody whom another list or the next file calls subscribed.
-      if (answer === 'left')
-        endConsent(company, { email: address, subject: fileName }, 'unsubscribed');
-      const outcome = importPerson(company, person, options, { answer, fileName });
+      const meaning = sheet.meanings.get(address);
+      const outcome = importPerson(company, person, options, { meaning, fileName });
       tally.count(outcome, address);
-      if (outcome === 'new' || outcome === 'updated') {
-        if (findContact(company, address)?.status !== 'subscribed') tally.unreached(address);
+      const contact = findContact(company, address);
+      if (contact && !contact.archived && outcome !== 'suppressed')
+        tally.reach(address, contact.status === 'subscribed');
+      if (outcome === 'new' || outcome === 'updated')
         for (const place of misfits) tally.misfit(columns[place] ?? '', row[place] ?? '');
-      }
     }
     seen.add(address);
   }
   return tally.result();
 }
 
+const SAID = { wants: 'yes', declines: 'no', left: undefined, silent: undefined } as const;
+
 function importPerson(
   company: CompanyContext,
   { email, ...profile }: ImportedPerson,
-  { listId, updateExisting, consentSource }: ImportOptions,
-  { answer, fileName }: { answer: ConsentAnswer | undefined; fileName: string },
+  { listId, updateExisting, consentSource = '' }: ImportOptions,
+  { meaning, fileName }: { meaning: AnswerMeaning | undefined; fileName: string },
 ): ImportCount {
-  if (findSuppression(company, email)) return 'suppressed';
+  const said = meaning && SAID[meaning];
+  if (meaning === 'left')
+    endConsent(company, { email, subject: fileName, isFromFile: true }, 'unsubscribed');
+  const suppression = findSuppression(company, email);
+  const isBack = suppression?.isFromFile && said === 'yes';
+  if (suppression && !isBack) return 'suppressed';
   const former = findContact(company, email);
   // Only whoever adds them by hand knows that they are wanted back.
   if (former?.archived) return 'duplicate';
-  const isKept = updateExisting === 'skip';
-  const said = answer === 'left' || answer === 'unasked' ? undefined : answer;
-  // A yes in the file proves itself; without such a column, the member speaks for the whole list.
-  const consent = {
-    source: consentSource || (said === 'yes' ? fileName : ''),
-    reference: fileName,
-    said,
-  };
-  const mayAgree = !answer || answer === 'yes';
-  let contact: StoredContact;
-  if (!former) {
-    const status = mayAgree ? 'subscribed' : 'pending';
-    const origin = { ...consent, source: 'import', consentSource: consent.source, status } as const;
-    contact = addContact(company, email, profile, origin);
-  } else {
-    const isDenied = said === 'no' || said === 'unconfirmed';
-    const heard = isDenied ? denyConsent(company, former, said) : former;
-    const agreed = mayAgree && !isKept ? acceptConsent(company, heard, consent) : heard;
-    const isUnchanged = isKept && heard === former;
-    contact = isUnchanged ? former : supplementContact(company, agreed, isKept ? {} : profile);
-  }
-  if (isListInUse(company, listId)) joinList(company, listId, [contact.id]);
+  const isKept = former && updateExisting === 'skip';
+  const given = { source: consentSource, reference: fileName };
+  const status = meaning ? 'pending' : 'subscribed';
+  const known =
+    former ??
+    addContact(company, email, profile, { ...given, source: 'import', consentSource, status });
+  // Who is to be left as they are has still said no.
+  const isHeard = !isKept || said === 'no';
+  const hear = () =>
+    meaning ? hearFromFile(company, known, said, given) : acceptConsent(company, known, given);
+  const heard = isHeard ? hear() : known;
+  if (heard !== known || (former && !isKept))
+    supplementContact(company, heard, isKept ? {} : profile);
+  if (isListInUse(company, listId)) joinList(company, listId, [known.id]);
   if (!former) return 'new';
   return isKept ? 'duplicate' : 'updated';
 }

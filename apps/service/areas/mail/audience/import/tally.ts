@@ -15,8 +15,8 @@ const IN_FULL: readonly ImportCount[] = ['rows', 'new', 'updated'];
 export function resumeTally({ totals: counted, gaps }: Pick<ImportJob, 'totals' | 'gaps'>) {
   const none = Object.fromEntries(IMPORT_COUNTS.map((count) => [count, 0]));
   const totals = { ...none, ...counted } as Record<ImportCount, number>;
-  const { rows, cells, unreached }: ImportGaps = structuredClone(
-    gaps ?? { rows: {}, cells: [], unreached: { count: 0, examples: [] } },
+  const { rows, cells, unreached, ...reach }: ImportGaps = structuredClone(
+    gaps ?? { rows: {}, cells: [], reached: 0, unreached: { count: 0, examples: [] } },
   );
   const withOneMore = (examples: readonly string[], example: string) =>
     [...new Set([...examples, example.slice(0, EXAMPLE_LENGTH)])].slice(0, EXAMPLES);
@@ -32,10 +32,14 @@ export function resumeTally({ totals: counted, gaps }: Pick<ImportJob, 'totals' 
       gap.count++;
       gap.examples = withOneMore(gap.examples, example);
     },
-    unreached(example: string) {
+    reach(example: string, isReached: boolean) {
+      if (isReached) {
+        reach.reached++;
+        return;
+      }
       unreached.count++;
       unreached.examples = withOneMore(unreached.examples, example);
     },
-    result: () => ({ totals, gaps: { rows, cells, unreached } }),
+    result: () => ({ totals, gaps: { rows, cells, unreached, ...reach } }),
   };
 }

@@ -1,5 +1,4 @@
 import type { CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
-import { hasLeftAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import {
   isWhole,
@@ -7,7 +6,6 @@ import {
   segmentsOf,
 } from '#service/areas/mail/audience/segments/segments.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { isAmong } from './audience.ts';
 
 /**
  * Whether it can still be said who is left out. An excluded list that was archived, or a rule about
@@ -20,21 +18,6 @@ export function canExclude(company: CompanyContext, audience: CampaignAudience):
     excludeLists.every((id) => isListInUse(company, id)) &&
     excluded.every((segment) => segment?.archived === false) &&
     segmentsIn(company, audience).every(({ definition }) => isWhole(company, definition))
-  );
-}
-
-/**
- * Asked when a mail leaves: who was put on an excluded list since the start gets nothing either, nor
- * who has left it by themselves.
- */
-export function isExcluded(
-  company: CompanyContext,
-  { excludeLists, excludeSegments }: CampaignAudience,
-  contactId: string,
-): boolean {
-  return (
-    isAmong(company, excludeLists, excludeSegments, contactId) ||
-    excludeLists.some((id) => hasLeftAsReader(company, id, contactId))
   );
 }
 

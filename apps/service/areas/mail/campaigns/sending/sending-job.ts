@@ -1,6 +1,5 @@
 import { campaignsOf, type StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
-import { hasLeftAudience } from '#service/areas/mail/campaigns/preparing/audience.ts';
-import { isExcluded } from '#service/areas/mail/campaigns/preparing/exclusions.ts';
+import { hasLeftAudience, isAmong } from '#service/areas/mail/campaigns/preparing/audience.ts';
 import { sendQueued, skipQueued } from '#service/areas/mail/delivery/deliver.ts';
 import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
@@ -95,10 +94,12 @@ function sendDueMails(
     },
     { orderBy: 'dueAt', limit: PACE },
   );
+  const { excludeLists, excludeSegments } = audience;
   for (const mail of due) {
     const contactId = mail.contactId ?? '';
     if (hasLeftAudience(company, audience, contactId)) skipQueued(company, mail, 'LEFT_LIST');
-    else if (isExcluded(company, audience, contactId)) skipQueued(company, mail, 'EXCLUDED');
+    else if (isAmong(company, excludeLists, excludeSegments, contactId))
+      skipQueued(company, mail, 'EXCLUDED');
     else sendQueued(company, mail.id, (mail.variant === 'b' && contents.b) || contents.a);
   }
 }

@@ -45,7 +45,10 @@ export function ContactBulkBar({ contactIds, lists, onDone, onClear }: ContactBu
   }
   const offered = BULK_ACTIONS.filter((value) => value !== 'archive' || mayArchive);
   const title = `${t(`bulk_${action}`)}: ${t('selectedCount', { count })}`;
-  const askFirst = () => ask({ title, confirm: t(`bulk_${action}`), danger: true }, apply);
+  // Neither can be taken back for many at once.
+  const asksFirst = action === 'archive' || action === 'unsubscribe';
+  const lead = action === 'unsubscribe' && { lead: t('bulkUnsubscribeLead') };
+  const askFirst = () => ask({ title, ...lead, confirm: t(`bulk_${action}`), danger: true }, apply);
   return (
     <div className="mail-bulk">
       <strong>{t('selectedCount', { count })}</strong>
@@ -73,7 +76,7 @@ export function ContactBulkBar({ contactIds, lists, onDone, onClear }: ContactBu
           onChange={setTag}
         />
       )}
-      <PrimaryButton disabled={busy || !isReady} onClick={action === 'archive' ? askFirst : apply}>
+      <PrimaryButton disabled={busy || !isReady} onClick={asksFirst ? askFirst : apply}>
         {t('apply')}
       </PrimaryButton>
       <SecondaryButton onClick={onClear}>{t('clearSelection')}</SecondaryButton>

@@ -1,6 +1,5 @@
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
-import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -18,9 +17,6 @@ interface MappingStepProps {
   attributes: readonly ContactAttribute[];
   mapping: Mapping;
   onChange(mapping: Mapping): void;
-  /** The columns that are to tell who wants marketing mail. */
-  believed: readonly string[];
-  onBelieve(columns: string[]): void;
   onConfirm(): void;
 }
 
@@ -31,7 +27,6 @@ export function MappingStep(props: MappingStepProps) {
     const key = `importTarget_${value}`;
     return { value, label: attribute?.name ?? (IMPORT_TEXTS.has(key) ? t(key) : value) };
   });
-  const consentColumns = job.consentColumns ?? [];
   const isReady = hasOneEmail(mapping);
   return (
     <>
@@ -66,18 +61,6 @@ export function MappingStep(props: MappingStepProps) {
           },
         ]}
       />
-      {consentColumns.length > 0 && (
-        <CheckGroup
-          label={t('importConsentColumns')}
-          options={consentColumns.map(({ column, tells }) => ({
-            value: column,
-            label: column,
-            note: t(`importConsent_${tells}`),
-          }))}
-          value={props.believed}
-          onChange={props.onBelieve}
-        />
-      )}
       {!isReady && <Callout tone="warning">{t('importNeedsEmail')}</Callout>}
       <div className="mail-buttons">
         <PrimaryButton disabled={!isReady} onClick={onConfirm}>

@@ -28,8 +28,9 @@ interface OptionsStepProps {
   /** Finds the list that was just made. */
   onNewList(name: string): void;
   busy: boolean;
-  /** Who will get mail of those who come. */
-  reaches: ReactNode;
+  /** The question who wants marketing mail, where the service takes an answer. */
+  wish: ReactNode;
+  isDecided: boolean;
   problem: ReactNode;
   onStart(): void;
 }
@@ -64,6 +65,7 @@ export function OptionsStep(props: OptionsStepProps) {
           ]}
         />
       </Field>
+      {props.wish}
       <Field label={t('consentSource')}>
         <TextInput
           maxLength={IMPORT_LENGTHS.consentSource}
@@ -72,10 +74,9 @@ export function OptionsStep(props: OptionsStepProps) {
           onChange={(consentSource) => onChange({ ...value, consentSource })}
         />
       </Field>
-      {props.reaches}
       {problem}
       <div className="mail-buttons">
-        <PrimaryButton type="submit" disabled={busy}>
+        <PrimaryButton type="submit" disabled={busy || !props.isDecided}>
           {t(busy ? 'importStarting' : 'importStart')}
         </PrimaryButton>
       </div>

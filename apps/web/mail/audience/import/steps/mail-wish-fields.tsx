@@ -1,0 +1,107 @@
+import { ANSWER_MEANINGS, type ImportJob } from '#contracts/mail/audience/contact-imports.ts';
+import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
+import { DataTable } from '#core/kit/lists/data-table.tsx';
+import { Field, Select } from '#core/kit/page/fields.tsx';
+import { useImportText } from '#mail/audience/import/import-texts.ts';
+import {
+  answersOf,
+  decided,
+  type MailWish,
+  rowsThatWant,
+  wishByColumn,
+} from '#mail/audience/import/mail-wish.ts';
+import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+
+const WHO = ['everybody', 'nobody', 'column', 'unsaid'] as const;
+
+interface MailWishFieldsProps {
+  job: ImportJob;
+  /** The one with the addresses tells nothing of wishes. */
+  emailColumn: string | undefined;
+  value: MailWish;
+  onChange(value: MailWish): void;
+}
+
+export function MailWishFields({ job, emailColumn, value, onChange }: MailWishFieldsProps) {
+  const { t, language } = useImportText();
+  const { who, column, meanings } = value;
+  const count = (number: number) => formatMailNumber(number, language);
+  const columns = job.columns.filter((one) => one !== emailColumn);
+  const rows = answersOf(job, column).map((answer, place) => ({
+    ...answer,
+    id: `${place}`,
+    place,
+  }));
+  const labelOf = ({ kind, text = '' }: (typeof rows)[number]) =>
+    kind === 'text' ? text : t(`importAnswer_${kind}`);
+  return (
+    <>
+      <RadioGroup<MailWish['who']>
+        label={t('importWish')}
+        options={WHO.map((one) => ({ value: one, label: t(`importWish_${one}`) }))}
+        value={who}
+        onChange={(chosen) => onChange({ ...value, who: chosen })}
+      />
+      {who === 'column' && (
+        <Field label={t('importColumn')}>
+          <Select
+            value={column}
+            onChange={(chosen) => onChange(wishByColumn(job, chosen))}
+            options={columns.map((one) => ({ value: one, label: one }))}
+            placeholder={t('importChooseColumn')}
+          />
+        </Field>
+      )}
+      {who === 'column' && column && (
+        <DataTable
+          label={t('importAnswer')}
+          rows={rows}
+          columns={[
+            {
+              key: 'answer',
+              label: t('importAnswer'),
+              className: 'app-td-title',
+              render: (answer) => <bdi>{labelOf(answer)}</bdi>,
+            },
+            {
+              key: 'count',
+              label: t('importTotal_rows'),
+              className: 'app-td-muted',
+              render: (answer) => count(answer.count),
+            },
+            {
+              key: 'meaning',
+              label: t('importMeaning'),
+              render: (answer) =>
+                answer.kind === 'empty' ? (
+                  t('importMeaning_silent')
+                ) : (
+                  <Select
+                    size="sm"
+                    label={`${t('importMeaning')}: ${labelOf(answer)}`}
+                    value={meanings[answer.place] ?? ''}
+                    onChange={(meaning) =>
+                      onChange({ ...value, meanings: meanings.with(answer.place, meaning) })
+                    }
+                    options={ANSWER_MEANINGS.map((one) => ({
+                      value: one,
+                      label: t(`importMeaning_${one}`),
+                    }))}
+                    placeholder={t('importChooseMeaning')}
+                  />
+                ),
+            },
+          ]}
+        />
+      )}
+      <p className="app-note" role="status">
+        {decided(value)
+          ? t('importWanted', {
+              wanted: count(rowsThatWant(job, value)),
+              all: count(job.totalRows ?? 0),
+            })
+          : t('importWishMissing')}
+      </p>
+    </>
+  );
+}
