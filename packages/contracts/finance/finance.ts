@@ -33,6 +33,8 @@ export interface Invoice extends CompanyRecord {
   paid?: MinorAmount;
   due_on: string;
   issued_at?: string;
+  /** @ours The day that was the company's then: a later change of its time zone moves no invoice. */
+  issued_on?: string;
   sent_at?: string;
   viewed_at?: string;
   overdue_at?: string;

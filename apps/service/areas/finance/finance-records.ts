@@ -5,6 +5,7 @@ import type {
   MinorAmount,
   Payment,
 } from '#contracts/finance/finance.ts';
+import { dayInZone } from '#contracts/time-zones.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { namedFor } from '#service/records/readable-records.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
@@ -21,6 +22,11 @@ export interface StoredInvoice extends Invoice {
   /** An account id. */
   created_by: string | null;
   void_reason?: string;
+}
+
+/** Those that were issued before their day was kept have that of `timezone`. */
+export function issueDayOf({ issued_on, issued_at }: Invoice, timezone: string) {
+  return issued_on ?? (issued_at && dayInZone(issued_at, timezone));
 }
 
 export const invoices = defineRecordKind<StoredInvoice>({

@@ -96,10 +96,19 @@ test.each([
   }
 });
 
-test('numbers follow the highest one, and unsound drafts are refused', async () => {
+test('numbers go on from the company’s own, and unsound drafts are refused', async () => {
   const { draft } = await start('sales');
   await draft({ number: 'INV-0100' });
   expect((await draft()).number).toBe('INV-0101');
+  for (const [own, next] of [
+    ['RE-2027-0418', 'RE-2027-0419'],
+    ['Deposit', 'RE-2027-0420'],
+    ['re-2027-0007', 're-2027-0421'],
+    ['99/2027', '100/2027'],
+  ]) {
+    await draft({ number: own });
+    expect((await draft()).number).toBe(next);
+  }
   await expectRefusal(draft({ number: 'inv-0100' }), 'ALREADY_EXISTS');
   await expectRefusal(draft({ discount: '1001' }), 'DISCOUNT_TOO_LARGE');
   await expectRefusal(draft({ currency: 'JPY' }), 'CURRENCY_NOT_CONFIGURED');
@@ -217,6 +226,24 @@ test('it falls overdue when the company’s day ends, and its author is told', a
   expect((await detail(id)).invoice.status).toBe('overdue');
   const { items } = await member.get<{ items: object[] }>(`${COMPANY}/company/notifications`);
   expect(items).toContainEqual(expect.objectContaining({ kind: 'invoice_overdue', title: number }));
+});
+
+test('an invoice keeps its day, and its tax the year, when the company moves to another time zone', async () => {
+  const { service, call, draft, visit } = await start();
+  const { today } = await call('GET company/finance/overview')();
+  const move = (timezone: string) =>
+    service.store.transaction(() =>
+      companiesIn(service).update(service.organizationId, { timezone }),
+    );
+  const { link } = await call('POST company/invoices/:id/send')((await draft()).id, { version: 1 });
+  const period = { kind: 'month', from: today, to: today } as const;
+  const invoiced = () => call('GET company/metrics/:key')('sales.invoices', period);
+  const before = await invoiced();
+  for (const timezone of ['Pacific/Kiritimati', 'Pacific/Pago_Pago']) {
+    await move(timezone);
+    expect((await visit(link)).invoice.issuedAt).toBe(today);
+    expect(await invoiced()).toEqual(before);
+  }
 });
 
 test('whoever may issue a draft learns that a colleague left one to them', async () => {

@@ -4,6 +4,8 @@ import { dayInZone } from '#contracts/time-zones.ts';
 import { currencyExponentMap, sumByCurrency } from '#rules/finance/money.ts';
 import { isInvoiceOverdue, outstandingMinor } from '#rules/finance/open-and-overdue-invoices.ts';
 
+type OpenInvoices = Pick<FinanceOverviewFacts, 'openInvoices'>;
+
 export type FinanceSummary = ReturnType<typeof buildFinanceSummary>;
 
 export function buildFinanceSummary(facts: FinanceOverviewFacts) {
@@ -30,10 +32,7 @@ export function buildFinanceSummary(facts: FinanceOverviewFacts) {
   };
 }
 
-export function openInvoicesOfCustomer(
-  facts: FinanceOverviewFacts | null,
-  customerId: string,
-): Invoice[] {
+export function openInvoicesOfCustomer(facts: OpenInvoices | null, customerId: string): Invoice[] {
   return stillOwing(facts).filter(({ customer_id }) => customer_id === customerId);
 }
 
@@ -50,7 +49,7 @@ export function periodRange(kind: PeriodKind, now = new Date(), timeZone?: strin
   return { from: `${to.slice(0, 4)}-${String(first).padStart(2, '0')}-01`, to };
 }
 
-function stillOwing(facts: FinanceOverviewFacts | null): Invoice[] {
+function stillOwing(facts: OpenInvoices | null): Invoice[] {
   return (facts?.openInvoices ?? [])
     .filter((invoice) => outstandingMinor(invoice) > 0n)
     .sort((one, other) => one.due_on.localeCompare(other.due_on) || one.id.localeCompare(other.id));

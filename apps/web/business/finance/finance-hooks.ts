@@ -1,12 +1,15 @@
 import { useMemo } from 'react';
 import type { MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
+import { dayInZone, deviceTimeZone } from '#contracts/time-zones.ts';
 import { useAction } from '#core/async/use-action.ts';
+import { useAllRecords } from '#core/resources/all-records.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { currencyExponentMap } from '#rules/finance/money.ts';
+import { isInvoiceOpen } from '#rules/finance/open-and-overdue-invoices.ts';
 import { fetchCurrencies, financeApi } from './finance-api.ts';
-import { buildFinanceSummary, periodRange } from './finance-facts.ts';
+import { buildFinanceSummary, openInvoicesOfCustomer, periodRange } from './finance-facts.ts';
 import { financeErrorMessage } from './finance-texts.ts';
 
 export function useFinanceApi() {
@@ -43,6 +46,21 @@ export function useCurrencySettings() {
   const { data, state, isRefreshing } = resource;
   const exponents = useMemo(() => currencyExponentMap(data?.currencies), [data]);
   return { resource, exponents, isSettled: state !== 'loading' || isRefreshing };
+}
+
+/** On which day of the company's something was: invoices and reports count by these. */
+export function useCompanyDay() {
+  const { timezone = deviceTimeZone() } = useWorkspace().membership;
+  return (time: string | number) => dayInZone(time, timezone);
+}
+
+/** What a customer still owes. The overview has only the first of the company's open invoices. */
+export function useUnpaidInvoices(customerId: string, enabled = true, reloadKey = 0) {
+  const resource = useAllRecords('invoices', { enabled, linkedTo: customerId });
+  useReloadOn(reloadKey, resource);
+  const today = useCompanyDay()(Date.now());
+  const openInvoices = resource.data?.filter(isInvoiceOpen) ?? null;
+  return { resource, today, invoices: openInvoicesOfCustomer({ openInvoices }, customerId) };
 }
 
 export function useFinanceOverview(enabled = true, reloadKey = 0) {

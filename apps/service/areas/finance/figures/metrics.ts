@@ -5,6 +5,7 @@ import { deals } from '#service/areas/customers/deals.ts';
 import {
   expenses,
   invoices,
+  issueDayOf,
   payments,
   type StoredInvoice,
 } from '#service/areas/finance/finance-records.ts';
@@ -51,9 +52,10 @@ function issuedIn(company: CompanyContext, period: Period): StoredInvoice[] {
   return invoices
     .all(company)
     .filter(({ status }) => status !== 'void')
-    .filter(
-      ({ issued_at }) => issued_at && includes(period, dayInZone(issued_at, period.timezone)),
-    );
+    .filter((invoice) => {
+      const day = issueDayOf(invoice, period.timezone);
+      return day && includes(period, day);
+    });
 }
 
 function closedIn(company: CompanyContext, period: Period, outcome: 'won' | 'lost') {

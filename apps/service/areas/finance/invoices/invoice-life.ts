@@ -2,6 +2,7 @@ import type { Payment } from '#contracts/finance/finance.ts';
 import type { NewPayment } from '#contracts/finance/finance-calls.ts';
 import { isInvoiceOpen, outstandingMinor } from '#rules/finance/open-and-overdue-invoices.ts';
 import { invoices, payments, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -14,7 +15,11 @@ export function issue(actor: ActorContext, invoice: StoredInvoice): StoredInvoic
   fixParties(actor, invoice);
   // No payment could ever close an invoice that is discounted to nothing.
   const status = invoice.total === '0' ? 'paid' : 'issued';
-  return invoices.change(actor, invoice, 'issued', { status, issued_at: timestamp(actor.clock) });
+  return invoices.change(actor, invoice, 'issued', {
+    status,
+    issued_at: timestamp(actor.clock),
+    issued_on: companyDay(actor),
+  });
 }
 
 export function markSent(actor: ActorContext, invoice: StoredInvoice): StoredInvoice {

@@ -1,5 +1,4 @@
 import type { InvoiceDetail, PublicInvoiceView } from '#contracts/finance/finance.ts';
-import { dayInZone } from '#contracts/time-zones.ts';
 import {
   isInvoiceOpen,
   isInvoiceSendable,
@@ -9,6 +8,7 @@ import { logoUrlOf } from '#service/areas/companies/brand.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
 import {
   invoiceLinesOf,
+  issueDayOf,
   payments,
   type StoredInvoice,
 } from '#service/areas/finance/finance-records.ts';
@@ -54,7 +54,7 @@ export function publicView(company: CompanyContext, invoice: StoredInvoice): Pub
     invoice: {
       ...{ number, status, currency, subtotal, discount, total, paid },
       // A day of the company's calendar, or a customer far away would read another date than it did.
-      issuedAt: invoice.issued_at && dayInZone(invoice.issued_at, issuer.timezone),
+      issuedAt: issueDayOf(invoice, issuer.timezone),
       dueOn: invoice.due_on,
       exponent: exponentOf(company, currency),
       taxAmount: invoice.tax_amount,

@@ -1,7 +1,6 @@
 import { Amount } from '#business/customers/amounts.tsx';
 import { ListCard } from '#business/customers/parts.tsx';
-import { openInvoicesOfCustomer } from '#business/finance/finance-facts.ts';
-import { useFinanceOverview } from '#business/finance/finance-hooks.ts';
+import { useUnpaidInvoices } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { FinanceStatusChip } from '#business/finance/money-view.tsx';
 import type { Invoice } from '#contracts/finance/finance.ts';
@@ -23,20 +22,18 @@ interface UnpaidInvoicesCardProps {
 
 export function UnpaidInvoicesCard({ customerId, version, onOpen }: UnpaidInvoicesCardProps) {
   const { f } = useFinanceText();
-  const { resource } = useFinanceOverview(true, version);
+  const { resource, today, invoices } = useUnpaidInvoices(customerId, true, version);
   return (
     <ResourceView resource={resource} keep>
-      {(facts) =>
-        facts && (
-          <ListCard
-            title={f('unpaidInvoices')}
-            empty={f('noUnpaidInvoices')}
-            rows={openInvoicesOfCustomer(facts, customerId).map((invoice) => (
-              <InvoiceRow key={invoice.id} today={facts.today} {...{ invoice, onOpen }} />
-            ))}
-          />
-        )
-      }
+      {() => (
+        <ListCard
+          title={f('unpaidInvoices')}
+          empty={f('noUnpaidInvoices')}
+          rows={invoices.map((invoice) => (
+            <InvoiceRow key={invoice.id} {...{ today, invoice, onOpen }} />
+          ))}
+        />
+      )}
     </ResourceView>
   );
 }

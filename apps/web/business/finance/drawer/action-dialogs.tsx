@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { useFinanceApi } from '#business/finance/finance-hooks.ts';
+import { useCompanyDay, useFinanceApi } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { InvoiceNumber } from '#business/finance/invoice-parts.tsx';
 import { Money } from '#business/finance/money-view.tsx';
 import type { Invoice, SentInvoice } from '#contracts/finance/finance.ts';
-import { dayInZone, deviceTimeZone } from '#contracts/time-zones.ts';
 import { CopyLinkBox } from '#core/kit/copying/copy-link-box.tsx';
 import { ConfirmDialog, ReasonDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -12,7 +11,6 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
-import { useWorkspace } from '#core/session/workspace.tsx';
 import { dueDayOf } from '#rules/finance/open-and-overdue-invoices.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.ts';
@@ -85,9 +83,9 @@ export function SendDialog(props: ActionDialogProps) {
 
 function LateDraftNote({ invoice }: { invoice: Pick<Invoice, 'status' | 'due_on'> }) {
   const { f, language } = useFinanceText();
-  const { timezone = deviceTimeZone() } = useWorkspace().membership;
+  const today = useCompanyDay()(Date.now());
   const due = dueDayOf(invoice);
-  if (invoice.status !== 'draft' || due >= dayInZone(Date.now(), timezone)) return null;
+  if (invoice.status !== 'draft' || due >= today) return null;
   const date = formatMediumDate(due, language);
   return <Callout tone="warning">{f('dueDayPassed', { date })}</Callout>;
 }

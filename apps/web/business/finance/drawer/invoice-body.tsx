@@ -1,5 +1,9 @@
 import { DealInvoicesNotice } from '#business/finance/deal-invoices-notice.tsx';
-import { useFinanceApi, useFinancePermissions } from '#business/finance/finance-hooks.ts';
+import {
+  useCompanyDay,
+  useFinanceApi,
+  useFinancePermissions,
+} from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import {
   InvoiceLines,
@@ -9,12 +13,10 @@ import {
 } from '#business/finance/invoice-parts.tsx';
 import { FinanceStatusChip, Money } from '#business/finance/money-view.tsx';
 import type { Invoice, InvoiceDetail } from '#contracts/finance/finance.ts';
-import { dayInZone, deviceTimeZone } from '#contracts/time-zones.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { CardLink, KeyValueList } from '#core/kit/page/card.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
 import { dueDayOf } from '#rules/finance/open-and-overdue-invoices.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
@@ -67,14 +69,13 @@ function InvoiceFacts({ invoice }: { invoice: Invoice }) {
   const { f, language } = useFinanceText();
   const api = useFinanceApi();
   const { crmRead } = useFinancePermissions();
-  const { customer_id, issued_at, sent_at, viewed_at, overdue_at } = invoice;
+  const { customer_id, issued_at, issued_on, sent_at, viewed_at, overdue_at } = invoice;
   const customer = useResource(
     async () => (crmRead ? api.customer(customer_id) : null),
     [api, crmRead, customer_id],
   );
-  const { timezone = deviceTimeZone() } = useWorkspace().membership;
-  // The company's days, as on the invoice itself.
-  const day = (time: string) => formatMediumDate(dayInZone(time, timezone), language);
+  const dayOf = useCompanyDay();
+  const day = (time: string) => formatMediumDate(dayOf(time), language);
   const facts = [
     { label: f('customer'), value: <bdi>{customer.data?.name ?? '—'}</bdi> },
     {
@@ -89,7 +90,10 @@ function InvoiceFacts({ invoice }: { invoice: Invoice }) {
     },
     { label: f('currency'), value: <bdi dir="ltr">{invoice.currency}</bdi> },
     { label: f('dueDate'), value: formatMediumDate(dueDayOf(invoice), language) },
-    { label: f('issuedOn'), value: issued_at && day(issued_at) },
+    {
+      label: f('issuedOn'),
+      value: issued_on ? formatMediumDate(issued_on, language) : issued_at && day(issued_at),
+    },
     { label: f('sendInvoice'), value: sent_at && f('sentAt', { date: day(sent_at) }) },
   ];
   return (
@@ -104,6 +108,7 @@ function InvoiceFacts({ invoice }: { invoice: Invoice }) {
 
 function Payments({ detail: { payments, exponent } }: { detail: InvoiceDetail }) {
   const { f, language } = useFinanceText();
+  const dayOf = useCompanyDay();
   if (!payments) return null;
   return (
     <PanelSection title={f('paymentsOnInvoice')}>
@@ -113,7 +118,7 @@ function Payments({ detail: { payments, exponent } }: { detail: InvoiceDetail })
         <ul className="app-list fn-rows">
           {payments.map(({ id, reference, created_at, allocated, currency, status }) => (
             <li key={id}>
-              <ListEntry title={reference} note={formatMediumDate(created_at, language)} />
+              <ListEntry title={reference} note={formatMediumDate(dayOf(created_at), language)} />
               <Money amount={allocated} currency={currency} exponent={exponent} />
               <FinanceStatusChip status={status} />
             </li>

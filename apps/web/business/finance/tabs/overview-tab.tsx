@@ -2,7 +2,11 @@ import { ClockAlert, FileText, HandCoins, Hourglass, Receipt } from 'lucide-reac
 import type { ReactNode } from 'react';
 import { CustomerName } from '#business/finance/customer-name.tsx';
 import { sumOfSeries } from '#business/finance/finance-facts.ts';
-import { useFinancePermissions, useMetric } from '#business/finance/finance-hooks.ts';
+import {
+  useCompanyDay,
+  useFinancePermissions,
+  useMetric,
+} from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Money, MoneyList } from '#business/finance/money-view.tsx';
 import type { MetricKey, RecentPayment } from '#contracts/finance/finance.ts';
@@ -147,6 +151,7 @@ function RecentPaymentsCard(props: TabProps) {
 function RecentPaymentRow({ payment, books, onOpen }: TabProps & { payment: RecentPayment }) {
   const { language } = useFinanceText();
   const { salesRead } = useFinancePermissions();
+  const dayOf = useCompanyDay();
   const { reference, customer_id, invoice_id, created_at, amount, currency } = payment;
   return (
     <li>
@@ -156,7 +161,7 @@ function RecentPaymentRow({ payment, books, onOpen }: TabProps & { payment: Rece
           <CustomerName
             id={customer_id}
             nameOf={books.nameOf}
-            after={formatMediumDate(created_at, language)}
+            after={formatMediumDate(dayOf(created_at), language)}
           />
         }
         onOpen={salesRead && invoice_id ? () => onOpen(invoice_id) : undefined}

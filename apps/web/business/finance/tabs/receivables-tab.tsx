@@ -26,6 +26,7 @@ const BUCKET_LABELS = new Map<string, FinanceKey>([
 
 export function ReceivablesTab(props: TabProps) {
   const { resource, summary } = props.books;
+  const { f } = useFinanceText();
   const [currency, setCurrency] = useState('');
   return (
     <ResourceView resource={resource} keep>
@@ -34,6 +35,7 @@ export function ReceivablesTab(props: TabProps) {
           <>
             <ReceivablesAging {...props} {...{ summary, currency, setCurrency }} />
             <OpenInvoicesTable {...props} {...{ summary, currency }} />
+            {summary.truncated && <p className="app-note">{f('truncatedNote')}</p>}
           </>
         )
       }

@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react';
 import { useBookingPermissions, useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { useCustomer360, useDealsApi } from '#business/customers/customer-hooks.ts';
-import { openInvoicesOfCustomer } from '#business/finance/finance-facts.ts';
 import {
   useCurrencySettings,
-  useFinanceOverview,
   useFinancePermissions,
+  useUnpaidInvoices,
 } from '#business/finance/finance-hooks.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { CardLink } from '#core/kit/page/card.tsx';
@@ -60,10 +59,11 @@ export function CustomerRecords({
 /** Those that are still owed. */
 function Invoices({ customerId, money }: WithMoney) {
   const { s, language } = useSupportText();
-  const { resource, facts } = useFinanceOverview(useFinancePermissions().salesRead);
+  const { salesRead } = useFinancePermissions();
+  const { resource, today, invoices } = useUnpaidInvoices(customerId, salesRead);
   return (
     <RecordSection customerId={customerId} title={s('ixInvoices')} error={resource.error}>
-      {openInvoicesOfCustomer(facts, customerId).map((invoice) => (
+      {invoices.map((invoice) => (
         <RecordLink
           key={invoice.id}
           path={recordPath('invoices', invoice.id)}
@@ -71,7 +71,7 @@ function Invoices({ customerId, money }: WithMoney) {
         >
           {s('ixOutstanding', { amount: money({ ...invoice, amount: outstandingMinor(invoice) }) })}{' '}
           ·{' '}
-          {facts && isInvoiceOverdue(invoice, facts.today)
+          {isInvoiceOverdue(invoice, today)
             ? s('ixOverdue')
             : s('ixDueOn', { date: formatMediumDate(invoice.due_on, language) })}
         </RecordLink>
