@@ -56,6 +56,17 @@ export function membersWith(company: CompanyContext, ...rights: Permission[]): M
   });
 }
 
+/** Where a stranger's reply goes: to their host or, without one, to whoever has been in charge longest. */
+export function replyAddressFor(
+  company: CompanyContext,
+  hostId: string | null,
+  right: Permission,
+): string | undefined {
+  const host = hostId ? findMember(company, hostId) : undefined;
+  const reader = host ?? membersWith(company, right)[0];
+  return reader && accountsIn(company).get(reader.accountId).email;
+}
+
 /** Nothing for somebody who was removed. */
 export function findMember(company: CompanyContext, accountId: string): Member | undefined {
   return membersOf(company).where({ accountId, status: 'active' })[0];

@@ -143,9 +143,7 @@ test('in the office an agent opens one support session, though its link fails at
   await panel.locator('[data-code="NETWORK"]').waitFor();
   await page.unroute('**/guests');
   await button(panel, 'Open a support session').click();
-  expect(await panel.getByLabel('Link for the customer').inputValue()).toContain(
-    '/meeting/guest#invite=',
-  );
+  expect(await panel.getByLabel('Link for the customer').inputValue()).toContain('#invite=');
   await button(panel, 'End session').click();
   await expect
     .poll(() => panel.locator('.cm-tab-rows li').allTextContents())

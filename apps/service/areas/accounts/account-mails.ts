@@ -44,6 +44,7 @@ export function mailResetLink(context: ServiceContext, { id, name, email }: Acco
     to: email,
     subject: MAILS.text(language, 'resetSubject'),
     text: mailText(MAILS, language, 'resetText', { name }),
+    language,
     link: `${context.origin}/reset-password#token=${resetLinks.issue(context, id)}`,
   });
 }

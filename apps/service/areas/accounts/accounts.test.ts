@@ -76,7 +76,7 @@ describe('a reset link', () => {
 
   async function askForLink(service: TestService) {
     await service.visitor().post(FORGOT, { email: OWNER.email });
-    const token = outboxIn(service)[0]?.link?.split('/reset-password#token=')[1];
+    const token = outboxIn(service)[0]?.link?.split('token=')[1];
     return (password: string) =>
       service.visitor().post('product/auth/password/reset', { token, password });
   }
@@ -100,7 +100,7 @@ describe('a reset link', () => {
     const service = await startTestService();
     const owner = await service.signIn('owner');
     await service.visitor().post(FORGOT, { email: OWNER.email });
-    const token = outboxIn(service)[0]?.link?.split('/reset-password#token=')[1];
+    const token = outboxIn(service)[0]?.link?.split('token=')[1];
     const body = JSON.stringify({ token, password: 'a new password' });
     const request = { method: 'POST', headers: { 'Idempotency-Key': 'once' }, body };
     for (const _ of ['lost', 'heard']) {

@@ -3,6 +3,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
 import type { Invoice, MetricKey, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import type { FinanceCalls, NewInvoice } from '#contracts/finance/finance-calls.ts';
+import { linkIn } from '#contracts/language.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { newInvoiceOf, previewOf, startDraft } from '#rules/finance/invoice-draft-rules.ts';
@@ -141,7 +142,11 @@ test('an invoice is sent, viewed and paid in parts, and only its newest link ope
   await expectRefusal(pay(id, '1'), 'INVOICE_NOT_PAYABLE');
 
   const first = await send(id, await seen());
-  expect(outboxIn(service)[0]).toMatchObject({ to: 'hello@saffron.example', link: first.link });
+  expect(outboxIn(service)[0]).toMatchObject({
+    to: 'hello@saffron.example',
+    link: linkIn('en', first.link),
+    replyTo: 'owner@sample.example',
+  });
   await expectRefusal(send(id, { version: 1 }), 'VERSION_CONFLICT');
   const issuedAt = (await call('GET company/finance/overview')()).today;
   expect((await visit(first.link)).invoice).toMatchObject({

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { linkIn } from '#contracts/language.ts';
 import type { GuestCalls, GuestLinkRequest } from '#contracts/visitors/guest-calls.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { SAMPLE_OFFICE_ID, sampleId } from '#service/sample/ids.ts';
@@ -34,7 +35,7 @@ test('a link is mailed, kept only as a digest, and listed with its host', async 
     maxUses: 3,
   });
   expect(await service.visitor().get('/local/outbox.json?to=guest@acme.example')).toMatchObject({
-    items: [{ link }],
+    items: [{ link: linkIn('en', link), replyTo: 'manager@sample.example' }],
   });
   const token = link.match(/\/visit#guest=([\w-]{43})$/)?.[1] ?? '';
   expect(JSON.stringify(guestLinksOf(service).all())).not.toContain(token);

@@ -99,5 +99,7 @@ function mailLink(caller: MemberContext, to: string, link: string, endsAt: strin
     subject,
     text: MAIL.text(locale, 'text', { period }),
     link,
+    language: locale,
+    replyTo: caller.account.email,
   });
 }

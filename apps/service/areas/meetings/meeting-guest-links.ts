@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
+import { linkIn } from '#contracts/language.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
-import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext, ServiceContext } from '#service/frame/context.ts';
 import { bearerOf } from '#service/frame/credentials.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
@@ -29,9 +30,10 @@ export function issueGuestToken(
 }
 
 /** For a link that the service itself sends. */
-export function issueGuestInvite(company: CompanyContext, meeting: StoredMeeting) {
-  const url = `${company.origin}/meeting/guest#invite=${issueGuestToken(company, meeting)}`;
-  return { url, expiresAt: timestamp(company.clock, LINK_LIFETIME_MS) };
+export function issueGuestInvite(caller: MemberContext, meeting: StoredMeeting) {
+  const link = `${caller.origin}/meeting/guest#invite=${issueGuestToken(caller, meeting)}`;
+  const url = linkIn(caller.company.locale, link);
+  return { url, expiresAt: timestamp(caller.clock, LINK_LIFETIME_MS) };
 }
 
 /** The guest behind a request's token. A cookie that comes with it counts for nothing. */

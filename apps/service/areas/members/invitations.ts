@@ -119,6 +119,7 @@ export function mailLink(company: CompanyContext, invitation: Omit<Invitation, '
     subject: mailText(MAIL, locale, 'subject', values),
     text: mailText(MAIL, locale, 'text', values),
     link,
+    language: locale,
   });
 }
 

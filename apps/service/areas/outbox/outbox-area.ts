@@ -44,16 +44,16 @@ function outboxPage(messages: readonly OutboxMessage[], { origin, secondOrigin }
 }
 
 function messageCard(
-  { id, channel, to, sentAt, subject, text, html: page, link, attachments = [] }: OutboxMessage,
+  { id, channel, to, replyTo, sentAt, subject, text, html: page, link, ...rest }: OutboxMessage,
   { origin, secondOrigin }: Origins,
 ) {
   const isOurs = link?.startsWith(`${origin}/`);
   return html`<article class="card">
-    <small>${channel} · ${to} · ${sentAt.slice(0, 16).replace('T', ' ')} UTC</small>
+    <small>${channel} · ${to} · ${sentAt.slice(0, 16).replace('T', ' ')} UTC${replyTo && ` · ↩ ${replyTo}`}</small>
     <h2 dir="auto">${subject}</h2>
     <p dir="auto">${text}</p>
     ${page && html`<p><a href="${secondOrigin}/outbox/${id}">As its reader sees it · كما يراها قارئها</a></p>`}
-    ${attachments.map(({ name, url }) => html`<a href="${url}" download dir="auto">${name}</a>`)}
+    ${rest.attachments?.map(({ name, url }) => html`<a href="${url}" download dir="auto">${name}</a>`)}
     <p>${isOurs ? html`<a href="${link}">${link}</a>` : link}</p>
   </article>`;
 }

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { type Language, linkIn } from '#contracts/language.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { keptInMemory } from '#service/store/memory.ts';
@@ -10,7 +11,7 @@ export interface OutgoingMessage {
   to: string;
   /** Named where it is not the service itself. */
   from?: string;
-  replyTo?: string;
+  replyTo?: string | undefined;
   headers?: Record<string, string>;
   subject: string;
   text: string;
@@ -19,6 +20,11 @@ export interface OutgoingMessage {
   attachments?: { name: string; url: string }[];
   /** What the recipient is asked to open. */
   link?: string;
+}
+
+interface Letter extends OutgoingMessage {
+  /** Of a mail to somebody outside, whose device may know none of ours yet. */
+  language?: Language;
 }
 
 export interface OutboxMessage extends OutgoingMessage {
@@ -30,7 +36,9 @@ export interface OutboxMessage extends OutgoingMessage {
 export const outboxIn = keptInMemory<OutboxMessage[]>(() => []);
 
 /** Nothing leaves the machine: the message appears in the outbox once the request is saved. */
-export function sendOut(context: ServiceContext, message: OutgoingMessage): void {
+export function sendOut(context: ServiceContext, { language, ...letter }: Letter): void {
+  const { link } = letter;
+  const message = link && language ? { ...letter, link: linkIn(language, link) } : letter;
   context.store.afterCommit(() => {
     const messages = outboxIn(context);
     messages.unshift({ ...message, id: randomUUID(), sentAt: timestamp(context.clock) });

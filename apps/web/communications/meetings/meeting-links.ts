@@ -1,6 +1,9 @@
+import { linkIn } from '#contracts/language.ts';
+import { usePreferences } from '#core/preferences/preferences.ts';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 
-/** In the fragment, which no server and no log gets to see. */
+/** The token is in the fragment, which no server and no log gets to see. */
 export function guestLinkFor(token: string): string {
-  return `${serviceOrigin()}/meeting/guest#invite=${token}`;
+  const { language } = usePreferences.getState();
+  return linkIn(language, `${serviceOrigin()}/meeting/guest#invite=${token}`);
 }

@@ -14,6 +14,7 @@ import { recordConversion } from '#service/areas/mail/conversions.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { replyAddressFor } from '#service/directory/members.ts';
 import { hasPassed, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
@@ -107,5 +108,6 @@ function mailVisitor(
     subject: `${VISITOR_TEXTS.text(locale, `news_${news}`)}: ${nameIn(locale, title)}`,
     text: lines.filter(Boolean).join('\n'),
     link: visitorLink(company, booking.id),
+    replyTo: replyAddressFor(company, booking.hostUserId, 'bookings.admin'),
   });
 }

@@ -1,5 +1,6 @@
 import { GUEST_PREFIX } from '#contracts/communications/media.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { linkIn } from '#contracts/language.ts';
 import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
 import { guestPolicyFromPreset } from '#rules/visitors/guest-policy-rules.ts';
 import {
@@ -85,7 +86,7 @@ function meetingLink(
   const seat =
     seatOf(meeting, seatId) ?? newSeat({ id: seatId, name: guest.name ?? '', role: 'guest' });
   const token = issueGuestToken(company, meeting, seat);
-  return `${company.origin}/meeting/guest?lang=${locale}#invite=${token}`;
+  return linkIn(locale, `${company.origin}/meeting/guest#invite=${token}`);
 }
 
 /** One guest link for the booking, for the same reason. Anybody can book, so the host lets them in. */
@@ -107,7 +108,7 @@ function officeLink(
       { expiresAt: endsAt, maxUses: null },
     ),
   });
-  return `${company.origin}/visit?lang=${locale}#guest=${token}`;
+  return linkIn(locale, `${company.origin}/visit#guest=${token}`);
 }
 
 function planMeeting(

@@ -51,6 +51,8 @@ function mailWords(caller: MemberContext, invoice: StoredInvoice) {
   const { number, currency, due_on } = invoice;
   const amount = formatMoney(amountDue(invoice), currency, locale, exponentOf(caller, currency));
   return {
+    language: locale,
+    replyTo: caller.account.email,
     subject: mailText(MAIL, locale, 'subject', { number, company: name }),
     text: MAIL.text(locale, 'text', {
       amount,

@@ -5,6 +5,7 @@ import { defineTexts } from '#rules/texts/text-table.ts';
 import { publicNameOf } from '#service/areas/companies/brand.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { replyAddressFor } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 export type EventNews = 'invited' | 'registered' | 'moved' | 'cancelled';
@@ -51,5 +52,7 @@ export function mailAttendee(
     subject: mailText(MAIL, locale, news, names),
     text: isAboutToCome && event.description ? `${text}\n\n${event.description}` : text,
     link,
+    language: locale,
+    replyTo: replyAddressFor(company, event.hostUserId, 'visitors.manage'),
   });
 }

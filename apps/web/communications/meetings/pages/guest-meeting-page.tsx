@@ -4,6 +4,7 @@ import { leaveMeeting } from '#communications/meetings/session/meeting-session.t
 import { usePageTitle } from '#core/browser/use-page-title.ts';
 import { Calls } from '#core/calls/calls-host.tsx';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
+import { LanguageToggle } from '#core/entry/entry-layout.tsx';
 import { ThemeController } from '#core/preferences/office-theme.tsx';
 import { setGuestToken } from '#core/service/communications-requests.ts';
 import { useText } from '#core/texts/dictionary.ts';
@@ -39,6 +40,7 @@ export function GuestMeetingPage() {
   return (
     <main ref={page} className="vk-app guest-meeting-page">
       <ThemeController />
+      <LanguageToggle />
       <h1 className="vk-visually-hidden">{t('meetingsAndCalls')}</h1>
       <Calls key={token} surface="guest" />
     </main>
