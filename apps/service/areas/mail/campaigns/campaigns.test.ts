@@ -16,7 +16,7 @@ import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
 import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sample-sending.ts';
 import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
-import { DAY_MS, HOUR_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { startServiceIn, temporaryDirectory } from '#service/testing/data-directory.ts';
@@ -257,6 +257,47 @@ test('a test sends its better variant to everybody who was held back', async () 
   ]);
   const page = await call('GET mail/campaigns/:id/recipients')(id, { activity: 'clicked' });
   expect(page).toMatchObject({ total: 1, counts: { all: 50, clicked: 1 } });
+});
+
+test('a test whose readers get their mail at another hour lasts from then on', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service);
+  const variants = [{ key: 'a' as const }, { key: 'b' as const, subject: 'The better letter' }];
+  const abTest = { ...defaultAbTest(), variants, samplePercent: 40, minSample: 5 };
+  const { id, version } = await prepare({ kind: 'ab_test', abTest, timezone: 'UTC' });
+  const startHour = (new Date(service.clock.now()).getUTCHours() + 9) % 24;
+  const smartWindow = {
+    ...defaultSmartWindow(),
+    startHour,
+    endHour: startHour + 1,
+    weekdays: [1, 2, 3, 4, 5, 6, 7],
+  };
+  const timing = { version, scheduledAt: null, sendTiming: 'smart', smartWindow } as const;
+  await call('POST mail/campaigns/:id/schedule')(id, timing);
+  const decision = async () => (await call('GET mail/campaigns/:id/analytics')(id)).abDecision;
+  await service.clock.advance(12 * HOUR_MS);
+  expect([lettersIn(service).length, await decision()]).toEqual([20, null]);
+  await service.clock.advance(2 * HOUR_MS);
+  expect(await decision()).toMatchObject({ reason: 'tie' });
+});
+
+test('a link that leads each reader elsewhere is counted as one', async () => {
+  const service = await startTestService();
+  const { call, prepare } = await openCampaigns(service, READERS.slice(0, 3));
+  const url = 'https://shop.example/points?a=1&mail={{ email }}';
+  const html = `<a href="${url.replace('&', '&amp;')}">Points</a> <a href="{{ unsubscribe_url }}">Leave</a>`;
+  const template = await call('POST mail/templates')({ name: 'Points', html });
+  const { id, version } = await prepare({ templateId: template.id });
+  await call('POST mail/campaigns/:id/send')(id, { version });
+  await service.clock.advance(MINUTE_MS);
+  const sent = outboxIn(service).filter(({ to }) => READERS.slice(0, 2).includes(to));
+  for (const letter of sent) {
+    const [, link = ''] = letter.html?.match(/href="([^"]+\/link\/[^"]+)"/) ?? [];
+    const answer = await service.visitor().send(link);
+    expect(answer.headers.get('Location')).toBe(url.replace('{{ email }}', letter.to));
+  }
+  const { links } = await call('GET mail/campaigns/:id/analytics')(id);
+  expect(links).toMatchObject([{ url, label: 'Points', uniqueClicks: 2 }]);
 });
 
 test('a scheduled campaign starts by itself, unless it is taken back or no longer complete', async () => {

@@ -38,6 +38,8 @@ export interface StoredMail extends MailPurpose {
   tracking: { opens: boolean; clicks: boolean };
   /** Where its text leads, in their order; empty unless clicks are followed. */
   links: string[];
+  /** The same with the tags of the design, which may lead each reader elsewhere. */
+  designedLinks?: string[];
 }
 
 export const mailsOf = companyCollection<StoredMail>('mail/mails', {

@@ -18,23 +18,39 @@ export function findMail(service: ServiceContext, token: string) {
   return mail && { company, mail };
 }
 
-/** Leads the links through the service, which counts them; gives where each one leads. */
+interface FollowedMail {
+  html: string;
+  /** Where each one leads. */
+  links: string[];
+  /** The same as they stand in the design. */
+  designedLinks: string[];
+}
+
+/** Leads the links through the service, which counts them. `designed` is what the renderer filled. */
 export function followLinks(
   html: string,
   addressOf: (action: string) => string,
-): { html: string; links: string[] } {
+  designed: ReadonlyMap<string, string>,
+): FollowedMail {
   const links: string[] = [];
+  const designedLinks: string[] = [];
   const address = addressOf('link');
   const [ownPages = ''] = address.split('link/');
   const followed = html.replace(WEB_LINK, (whole, start: string, escaped: string, end: string) => {
-    const link = escaped.replaceAll('&amp;', '&');
+    const link = unescaped(escaped);
     // Leaving is no sign of interest.
     if (link.startsWith(ownPages)) return whole;
-    const place = links.includes(link) ? links.indexOf(link) : links.push(link) - 1;
+    if (!links.includes(link)) {
+      links.push(link);
+      designedLinks.push(unescaped(designed.get(escaped) ?? escaped));
+    }
+    const place = links.indexOf(link);
     return `${start}${address}?to=${place}${end}`;
   });
-  return { html: followed, links };
+  return { html: followed, links, designedLinks };
 }
+
+export const unescaped = (address: string) => address.replaceAll('&amp;', '&');
 
 /** An invisible picture, whose loading tells that the mail was opened. */
 export function followOpening(html: string, addressOf: (action: string) => string): string {

@@ -11,7 +11,7 @@ import type { MailContent } from './deliver.ts';
 import type { StoredMail } from './mails.ts';
 import { followLinks, followOpening, readerAddress } from './tracking.ts';
 
-interface WrittenMail extends Pick<StoredMail, 'subject' | 'tracking' | 'links'> {
+interface WrittenMail extends Pick<StoredMail, 'subject' | 'tracking' | 'links' | 'designedLinks'> {
   letter: OutgoingMessage;
 }
 
@@ -24,7 +24,7 @@ export function writeMail(
   const settings = mailSettingsOf(company);
   const addressOf = readerAddress(company, mail.id);
   const unsubscribe = addressOf('unsubscribe');
-  const { subject, text, html } = renderMail({
+  const { subject, text, html, designed } = renderMail({
     design,
     text: plainText,
     kind: mail.kind,
@@ -42,11 +42,13 @@ export function writeMail(
     opens: settings.openTracking,
     clicks: settings.clickTracking,
   };
-  const followed = tracking.clicks ? followLinks(html, addressOf) : { html, links: [] };
+  const { html: followed, ...links } = tracking.clicks
+    ? followLinks(html, addressOf, designed)
+    : { html, links: [] };
   return {
     subject,
     tracking,
-    links: followed.links,
+    ...links,
     letter: {
       channel: 'mail',
       to: mail.email,
@@ -54,7 +56,7 @@ export function writeMail(
       ...(replyTo && { replyTo }),
       subject,
       text,
-      html: tracking.opens ? followOpening(followed.html, addressOf) : followed.html,
+      html: tracking.opens ? followOpening(followed, addressOf) : followed,
       ...(mail.kind === 'marketing' && { headers: oneClick(unsubscribe), link: unsubscribe }),
     },
   };

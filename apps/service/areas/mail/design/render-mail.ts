@@ -35,6 +35,7 @@ export function renderMail({ kind, values, text, ...mail }: MailToRender): Rende
     subject: tags.fillText(design.subject ?? ''),
     text: text ? tags.fillText(text) : textPartOf(html),
     missing: [...tags.missing],
+    designed: tags.designed,
     warnings: [],
     removed,
   };

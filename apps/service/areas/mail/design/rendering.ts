@@ -38,4 +38,6 @@ export interface RenderedMail extends PreviewResult {
   subject: string;
   /** For programs that show no HTML. */
   text: string;
+  /** Of each address that was filled, how it stands in the design. Both as in HTML. */
+  designed: ReadonlyMap<string, string>;
 }

@@ -12,6 +12,7 @@ const TITLES = /<title>[^<]*<\/title>/g;
 /** Fills tags, and notes the names that nothing fills. */
 export class TagFiller {
   readonly missing = new Set<string>();
+  readonly designed = new Map<string, string>();
   readonly #values: MergeValues;
   readonly #escaped: MergeValues;
   readonly #keepsUnknown: boolean;
@@ -38,6 +39,7 @@ export class TagFiller {
         /\b(href|src|background)="([^"]*\{\{[^"]*)"/g,
         (_, name: string, address: string) => {
           const filled = this.#fill(address, this.#escaped);
+          this.designed.set(filled, address);
           const isSafe = name === 'href' ? isSafeLink : isSafePicture;
           return `${name}="${isSafe(filled) ? filled : '#'}"`;
         },

@@ -41,17 +41,17 @@ export function timelineOf(mails: readonly StoredMail[]) {
     .map(([bucket, counts]) => ({ bucket, ...counts }));
 }
 
-/** The most clicked first. `labels` has what readers see of an address. */
+/** Each as it was designed, the most clicked first. `labels` has what readers see of an address. */
 export function linksOf(
   mails: readonly StoredMail[],
   delivered: number,
   labels: ReadonlyMap<string, string>,
 ) {
   const clicks = new Map<string, { uniqueClicks: number; totalClicks: number }>();
-  for (const { links, events } of mails) {
-    for (const url of links) {
+  for (const { links, designedLinks = links, events } of mails) {
+    for (const [place, url] of designedLinks.entries()) {
       const count = events.filter(
-        ({ type, detail }) => type === 'clicked' && detail === url,
+        ({ type, detail }) => type === 'clicked' && detail === links[place],
       ).length;
       const known = clicks.get(url) ?? { uniqueClicks: 0, totalClicks: 0 };
       const uniqueClicks = known.uniqueClicks + Math.min(count, 1);

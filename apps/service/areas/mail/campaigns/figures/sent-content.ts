@@ -4,13 +4,14 @@ import { variantsOf } from '#service/areas/mail/campaigns/preparing/checks.ts';
 import { contentOf } from '#service/areas/mail/campaigns/sending/contents.ts';
 import { launchesOf } from '#service/areas/mail/campaigns/sending/launches.ts';
 import type { MailContent } from '#service/areas/mail/delivery/deliver.ts';
+import { unescaped } from '#service/areas/mail/delivery/tracking.ts';
 import { mailingCompanyOf } from '#service/areas/mail/delivery/writing.ts';
 import { exampleValues } from '#service/areas/mail/design/gallery/gallery.ts';
-import { renderMail } from '#service/areas/mail/design/render-mail.ts';
+import { drawDesign, renderMail } from '#service/areas/mail/design/render-mail.ts';
 import { textPartOf } from '#service/areas/mail/design/text-part.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
-const LINK = /<a\b[^>]*?\shref="(https?:[^"]+)"[^>]*>(.*?)<\/a>/gis;
+const LINK = /<a\b[^>]*?\shref="((?:https?:|\{\{)[^"]+)"[^>]*>(.*?)<\/a>/gis;
 
 /** What was sent. Of a scheduled campaign, what will be. */
 export function contentsOf(company: CompanyContext, campaign: StoredCampaign): SentContent[] {
@@ -41,12 +42,16 @@ function drawn(
   return [...(a ? [draw('a', a)] : []), ...(b ? [draw('b', b)] : [])];
 }
 
-/** What readers see of each address: the words of its link, or of the picture in it. */
+/** What readers see of each designed address: the words of its link, or of the picture in it. */
 export function linkLabels(company: CompanyContext, campaignId: string): Map<string, string> {
-  const links = sentContentOf(company, campaignId).flatMap(({ html }) => [...html.matchAll(LINK)]);
+  const { a, b } = launchesOf(company).find(campaignId)?.contents ?? {};
+  const own = { company: mailingCompanyOf(company), origin: company.origin };
+  const links = [a, b].flatMap((content) =>
+    content ? [...drawDesign({ ...own, design: content.design }).html.matchAll(LINK)] : [],
+  );
   const labels = new Map<string, string>();
   for (const [, address = '', content = ''] of links) {
-    const url = address.replaceAll('&amp;', '&');
+    const url = unescaped(address);
     const label = textPartOf(content);
     if (label && label !== url && !labels.has(url)) labels.set(url, label);
   }

@@ -1,7 +1,7 @@
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { variantFigures } from '#service/areas/mail/campaigns/figures/variant-figures.ts';
-import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
+import { mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import { HOUR_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { chooseWinner } from './ab-test-rules.ts';
@@ -11,26 +11,30 @@ import { timetableFor } from './timetable.ts';
 
 const COUNTED = { click: 'uniqueClicks', open: 'uniqueOpens', conversion: 'conversions' } as const;
 
-/** When it falls. There is none without a test, nor when nobody was held back for the winner. */
+/** There is none to make without a test, nor when nobody was held back for the winner. */
 export function decisionFor(
-  { clock }: CompanyContext,
   { kind, abTest }: StoredCampaign,
   isAnybodyLeft: boolean,
-): Pick<Launch, 'decideAt' | 'decision'> {
-  if (kind !== 'ab_test' || !abTest) return { decideAt: null, decision: null };
-  if (isAnybodyLeft) {
-    return { decideAt: timestamp(clock, abTest.testDurationHours * HOUR_MS), decision: null };
-  }
+): Launch['decision'] {
+  if (kind !== 'ab_test' || !abTest || isAnybodyLeft) return null;
   const { winnerMetric: metric, minSample } = abTest;
-  return { decideAt: null, decision: { reason: 'no_holdout', winner: null, metric, minSample } };
+  return { reason: 'no_holdout', winner: null, metric, minSample };
 }
 
-/** Once the test is over: which variant goes to everybody who was held back. */
+/**
+ * Which variant goes to everybody who was held back. The test lasts from the moment when the last
+ * of its readers has the mail.
+ */
 export function decide(company: CompanyContext, campaign: StoredCampaign, launch: Launch): Launch {
   const { abTest } = campaign;
-  const isDue = launch.decideAt && !launch.decision && hasPassed(company.clock, launch.decideAt);
-  if (!isDue || !abTest) return launch;
-  const { winnerMetric: metric, minSample } = abTest;
+  if (!abTest || !launch.contents.b || launch.decision) return launch;
+  const { winnerMetric: metric, minSample, testDurationHours } = abTest;
+  if (!launch.decideAt) {
+    if (nextMailOf(company, launch)) return launch;
+    const decideAt = timestamp(company.clock, testDurationHours * HOUR_MS);
+    return launchesOf(company).save({ ...launch, decideAt });
+  }
+  if (!hasPassed(company.clock, launch.decideAt)) return launch;
   const figures = variantFigures(company, campaign.id);
   const resultOf = (key: VariantKey) => {
     const { sent, ...counts } = figures[key];
@@ -38,6 +42,12 @@ export function decide(company: CompanyContext, campaign: StoredCampaign, launch
   };
   const { winner, reason } = chooseWinner([resultOf('a'), resultOf('b')], minSample);
   return launchesOf(company).save({ ...launch, decision: { winner, reason, metric, minSample } });
+}
+
+/** The first that still waits for its time; whoever is held back has none yet. */
+export function nextMailOf(company: CompanyContext, { id }: Launch): StoredMail | undefined {
+  const queued = { source: `campaign ${id}`, status: 'queued', dueAt: { above: '' } } as const;
+  return mailsOf(company).where(queued, { orderBy: 'dueAt', limit: 1 })[0];
 }
 
 /** Lets some of those go who were held back. Gives whether nobody is left. */

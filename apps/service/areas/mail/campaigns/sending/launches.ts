@@ -12,7 +12,7 @@ export interface Launch {
   audience: AudiencePreview;
   /** Without B unless two variants are tested. */
   contents: { a: MailContent; b?: MailContent | undefined };
-  /** When the test ends whose winner goes to everybody who is still held back. */
+  /** When the test ends; null until all its readers have the mail. */
   decideAt: string | null;
   decision: (NonNullable<CampaignAnalytics['abDecision']> & { winner: VariantKey | null }) | null;
 }

@@ -40,7 +40,8 @@ export function launch(company: CompanyContext, campaign: StoredCampaign): Store
     id: campaign.id,
     audience: counts,
     contents: { a, b },
-    ...decisionFor(company, campaign, !!sample && sample.size < ids.length),
+    decideAt: null,
+    decision: decisionFor(campaign, !!sample && sample.size < ids.length),
   });
   sendingMails.schedule(company, { id: campaign.id }, { key: campaign.id });
   releaseDesigns(company, `campaign ${campaign.id}`);

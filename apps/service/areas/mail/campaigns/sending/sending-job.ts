@@ -6,7 +6,7 @@ import { sendingStandingOf } from '#service/areas/mail/sending-standing.ts';
 import { DAY_MS, hasPassed, MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { decide, releasePart } from './ab-test-decision.ts';
+import { decide, nextMailOf, releasePart } from './ab-test-decision.ts';
 import { type Launch, launchesOf } from './launches.ts';
 import { PART_SIZE, queueNextPart } from './queue-parts.ts';
 
@@ -105,11 +105,11 @@ function sendDueMails(
 }
 
 /** Of the next mail, or of the test's end. Null when everything has left the queue. */
-function nextMoment(company: CompanyContext, { id, decideAt, decision }: Launch): string | null {
-  const queued = { source: `campaign ${id}`, status: 'queued' } as const;
-  const first = { orderBy: 'dueAt', limit: 1 } as const;
-  const [mail] = mailsOf(company).where({ ...queued, dueAt: { above: '' } }, first);
-  const moments = [mail?.dueAt, decision ? null : decideAt].filter((moment) => !!moment);
+function nextMoment(company: CompanyContext, launch: Launch): string | null {
+  const { decideAt, decision } = launch;
+  const moments = [nextMailOf(company, launch)?.dueAt, decision ? null : decideAt].filter(
+    (moment) => !!moment,
+  );
   return moments.sort()[0] ?? null;
 }
 
