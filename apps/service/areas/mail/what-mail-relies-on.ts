@@ -1,6 +1,8 @@
 import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import { LIST_OPERATORS, type SegmentDefinition } from '#contracts/mail/audience/segments.ts';
 import type { Campaign, CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
+import { MERGE_TAG } from '#contracts/mail/design/merge-tags.ts';
+import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { RecordToGo } from '#service/records/relying-records.ts';
 import { attributesOf } from './audience/contacts/attributes.ts';
@@ -8,11 +10,18 @@ import { signupFormsOf } from './audience/forms/signup-forms.ts';
 import { rulesOf } from './audience/segments/segment-matching.ts';
 import { segmentsInUse } from './audience/segments/segments.ts';
 import { automationsOf, type StoredAutomation } from './automations/automation-records.ts';
-import { campaignsOf } from './campaigns/campaigns.ts';
+import { campaignsOf, type StoredCampaign } from './campaigns/campaigns.ts';
 import { variantsOf } from './campaigns/preparing/checks.ts';
+import { contentOf } from './campaigns/sending/contents.ts';
+import { launchesOf } from './campaigns/sending/launches.ts';
+import { designFor } from './templates/fixed-designs.ts';
+import { messagesOf } from './transactional/messages.ts';
 
 /** Until its mail has left: whom it goes to, and whom it leaves out, is asked for each one. */
 const UNSENT: readonly CampaignStatus[] = ['draft', 'ready', 'scheduled', 'sending', 'paused'];
+
+/** Invoices leave once a month. */
+const API_HABIT_MS = 31 * DAY_MS;
 
 type Wanted = (record: RecordToGo) => boolean;
 
@@ -21,10 +30,13 @@ export function mailRelyingOn(company: CompanyContext, record: RecordToGo): Rely
   const key = record.kind === 'mail-attribute' && attributesOf(company).get(record.id).key;
   /** Attributes are named by their key wherever they are used. */
   const isIt: Wanted = ({ kind, id }) => kind === record.kind && id === (key || record.id);
+  /** Readers would find a blank where a text names it. */
+  const isNamedIn = (letters: unknown) =>
+    !!key && [...JSON.stringify(letters).matchAll(MERGE_TAG)].some(([, name]) => name === key);
   const campaigns = UNSENT.flatMap((status) =>
     campaignsOf(company).where({ archived: false, status }),
   ).filter((campaign) => {
-    if (audienceOf(campaign).some(isIt)) return true;
+    if (audienceOf(campaign).some(isIt) || isNamedIn(lettersOf(company, campaign))) return true;
     // A draft is checked before it leaves, and one that has begun keeps what it says.
     return (
       campaign.status === 'scheduled' &&
@@ -44,7 +56,15 @@ export function mailRelyingOn(company: CompanyContext, record: RecordToGo): Rely
     );
   const automations = automationsOf(company)
     .where({ status: 'active' })
-    .filter((automation) => partsOf(automation).some(isIt));
+    .filter(
+      (automation) =>
+        partsOf(automation).some(isIt) ||
+        automation.steps.some(
+          (step) =>
+            step.type === 'send_email' &&
+            isNamedIn(designFor(company, `automation ${automation.id}`, step.templateId) ?? null),
+        ),
+    );
   // A rule about something that is gone matches nobody, and no page would say so.
   const segments = segmentsInUse(company).filter(({ definition }) =>
     askedBy(definition).some(isIt),
@@ -54,7 +74,25 @@ export function mailRelyingOn(company: CompanyContext, record: RecordToGo): Rely
     ...segments.map(linked('segments')),
     ...forms.map(linked('forms')),
     ...automations.map(linked('automations')),
+    ...(record.kind === 'mail-template' ? lastSentByApi(company, record.id) : []),
   ];
+}
+
+/** What a campaign says, once that is settled. */
+function lettersOf(company: CompanyContext, campaign: StoredCampaign): unknown {
+  if (campaign.status === 'scheduled')
+    return variantsOf(campaign).map((variant) => contentOf(company, campaign, variant));
+  return launchesOf(company).find(campaign.id)?.contents ?? null;
+}
+
+/** The company's own software asks for a template by its id, and would be refused from then on. */
+function lastSentByApi(company: CompanyContext, templateId: string): RelyingRecord[] {
+  const createdAt = { above: timestamp(company.clock, -API_HABIT_MS) };
+  const newest = { orderBy: 'createdAt', descending: true } as const;
+  const last = messagesOf(company)
+    .where({ createdAt }, newest)
+    .find((message) => message.templateId === templateId);
+  return last ? [{ name: last.subject, link: `mail/transactional/${last.id}` }] : [];
 }
 
 function linked(page: string) {

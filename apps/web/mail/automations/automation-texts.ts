@@ -49,6 +49,10 @@ const AUTOMATION_WORDS = {
   frequencyCompanyDefault: ['Empty = the usual limit.', 'فارغ = الحد المعتاد.'],
   maxPerDay: ['Per day', 'في اليوم'],
   maxPerWeek: ['Per week', 'في الأسبوع'],
+  err_AUTOMATION_NEVER_BEGINS: [
+    'What the trigger names does not exist, so nobody would ever start. Correct it there.',
+    'ما يذكره المشغّل غير موجود، فلن يبدأ أحد أبدًا. يلزم تصحيحه فيه.',
+  ],
   err_AUTOMATION_INCOMPLETE: [
     'A step uses a template or a list that no longer exists. Choose another one there.',
     'تستخدم إحدى الخطوات قالبًا أو قائمة لم تعد موجودة. يلزم اختيار بديل فيها.',

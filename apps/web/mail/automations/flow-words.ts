@@ -37,6 +37,10 @@ export const FLOW_WORDS = {
   step_condition: ['Condition', 'شرط'],
   attributeKey: ['Key', 'المفتاح'],
   attributeValue: ['Value', 'القيمة'],
+  dateOnce: [
+    'Starts on that date with its year, not on each anniversary.',
+    'تبدأ في ذلك التاريخ بسنته، لا في كل ذكرى سنوية له.',
+  ],
   offsetDays: ['Offset (days)', 'الفارق (أيام)'],
   template: ['Template', 'القالب'],
   kind_marketing: ['Marketing', 'تسويقي'],

@@ -9,6 +9,8 @@ import { useMailText } from '#mail/mail-texts.ts';
 
 interface Archiving {
   question: string;
+  /** Unless nothing brings it back. */
+  lead?: string;
   /** Nothing for a new record, which has no button yet. */
   record: { id: string; version: number } | undefined;
   archive(id: string, seen: { version: number }): Promise<unknown>;
@@ -18,7 +20,7 @@ interface Archiving {
 }
 
 /** The button stands among a page's actions; `error` and `dialog` are drawn by the page. */
-export function useArchiving({ question, record, archive, to, onConflict }: Archiving) {
+export function useArchiving({ question, lead, record, archive, to, onConflict }: Archiving) {
   const { t } = useMailText();
   const mayArchive = useMay()('marketing.delete');
   const mailPath = useMailPath();
@@ -35,7 +37,15 @@ export function useArchiving({ question, record, archive, to, onConflict }: Arch
       icon={<Archive />}
       disabled={busy}
       onClick={() =>
-        ask({ title: question, confirm: t('archive'), danger: true }, () => void send(record))
+        ask(
+          {
+            title: question,
+            lead: lead ?? t('archivedForGood'),
+            confirm: t('archive'),
+            danger: true,
+          },
+          () => void send(record),
+        )
       }
     >
       {t('archive')}

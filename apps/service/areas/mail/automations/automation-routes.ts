@@ -29,7 +29,7 @@ import { endRun, moveRuns, resumeRun } from './running/automation-run.ts';
 import { watchingDates } from './running/date-trigger.ts';
 import { canFillTemplate } from './running/send-email-step.ts';
 import { mayWork } from './running/steps.ts';
-import { startJourneys } from './running/who-enters.ts';
+import { canBegin, startJourneys } from './running/who-enters.ts';
 
 const AUTOMATION = 'mail/automations/:id';
 const RUN = `${AUTOMATION}/runs/:runId` as const;
@@ -65,6 +65,9 @@ export function serveAutomations(host: AreaHost): void {
     const active = change(c.var, id, ['draft', 'paused'], { ...input, status: 'active' });
     if (active.steps.length === 0) {
       throw conflict('AUTOMATION_EMPTY', 'An automation without steps cannot be activated.');
+    }
+    if (!canBegin(c.var, active.trigger)) {
+      throw conflict('AUTOMATION_NEVER_BEGINS', 'What the trigger names does not exist.');
     }
     if (!active.steps.every((step) => mayWork(c.var, step))) {
       throw conflict('AUTOMATION_INCOMPLETE', 'A step needs a template or list that is gone.');

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { addDays } from '#contracts/calendar-days.ts';
+import type { ContactCalls } from '#contracts/mail/audience/contact-calls.ts';
 import type { ContactListCalls } from '#contracts/mail/audience/contact-list-calls.ts';
 import type { SignupFormCalls } from '#contracts/mail/audience/signup-form-calls.ts';
 import type { MailAutomationCalls } from '#contracts/mail/automations/automation-calls.ts';
@@ -331,4 +332,13 @@ test('what an automation needs stays, or it is not activated', async () => {
   await refused(activate(trigger, send('letter'), toNowhere), 'AUTOMATION_INCOMPLETE');
   await change(() => templatesOf(service).save({ ...LETTER, html: '<p>{{ frist_name }}</p>' }));
   await refused(activate(trigger, send('letter')), 'AUTOMATION_UNKNOWN_VARIABLE');
+
+  const onDay = { type: 'date', attributeKey: 'birth_day', offsetDays: 0 } as const;
+  await refused(activate(onDay, send('letter')), 'AUTOMATION_NEVER_BEGINS');
+  const attributes = owner.calls<ContactCalls>();
+  await attributes('POST mail/contact-attributes')({ key: 'seats', name: 'Seats', type: 'number' });
+  const seats = (await attributes('GET mail/contact-attributes')()).items.at(-1);
+  await change(() => templatesOf(service).save({ ...LETTER, html: '<p>Seat {{ seats }}</p>' }));
+  await activate(trigger, send('letter'));
+  await refused(attributes('DELETE mail/contact-attributes/:id')(seats?.id ?? ''), 'RECORD_IN_USE');
 });

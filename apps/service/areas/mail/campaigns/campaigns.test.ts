@@ -419,4 +419,13 @@ test('a campaign that waits for its readers’ hours says so from the start, and
   expect(paused.deferredReason).toBeNull();
   const resumed = await call('POST mail/campaigns/:id/resume')(id, { version: paused.version });
   expect(resumed).toMatchObject({ status: 'sending', ...waiting });
+
+  // Whose hour passes in a pause gets the mail at their next one.
+  const again = await call('POST mail/campaigns/:id/pause')(id, { version: resumed.version });
+  await service.clock.advance(6 * HOUR_MS);
+  await call('POST mail/campaigns/:id/resume')(id, { version: again.version });
+  await service.clock.advance(HOUR_MS);
+  expect(lettersIn(service)).toEqual([]);
+  await service.clock.advance(DAY_MS);
+  expect(lettersIn(service)).toEqual(['a@letters.test']);
 });

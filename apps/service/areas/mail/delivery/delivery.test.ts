@@ -142,6 +142,18 @@ test('who may choose leaves single lists, and their mail can be looked at as it 
   }
 });
 
+test('a colleague who tries the way out of a test mail still gets the next one', async () => {
+  const { service, change, send } = await openDelivery();
+  const test = { source: 'test spring', isTest: true } as const;
+  const tryOut = async (email: string) => {
+    const { id } = await send(email, { ...test, id: `first ${email}` });
+    await change(() => recordMailEvent(service, id, { type: 'unsubscribed' }));
+    return (await send(email, { ...test, id: `next ${email}` })).status;
+  };
+  expect(await tryOut('owner@sample.example')).toBe('sent');
+  expect(await tryOut('client@reader.test')).toBe('suppressed');
+});
+
 test('unsubscribing loosens no stricter block', async () => {
   const { service, change, subscribe, send } = await openDelivery();
   await subscribe('rival@reader.test');

@@ -1,6 +1,8 @@
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
 import { endConsent, endingOf } from '#service/areas/mail/audience/consent/consent.ts';
 import { contactHeard } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { findAccountByEmail } from '#service/directory/accounts.ts';
+import { findMember } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -30,8 +32,19 @@ export function recordMailEvent(
   const heard = mailsOf(company).save({ ...mail, events: [...mail.events, event] });
   const ending = endingOf(event);
   if (isReading) tellOfReader(company, heard, type, isFirst);
-  else if (ending) endConsent(company, heard, ending);
+  else if (ending && !isTried(company, heard, type)) endConsent(company, heard, ending);
   for (const listener of listenersIn(company)) listener(company, heard, event);
+}
+
+/** A colleague who tries the way out of a test mail does not leave. */
+function isTried(
+  company: CompanyContext,
+  { isTest, email }: StoredMail,
+  type: MailEvent['type'],
+): boolean {
+  if (!isTest || type !== 'unsubscribed') return false;
+  const account = findAccountByEmail(company, email.toLowerCase());
+  return account !== undefined && findMember(company, account.id) !== undefined;
 }
 
 function tellOfReader(

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import type { MailApiKeyScope } from '#contracts/mail/sending/transactional.ts';
 import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
 import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
@@ -130,4 +131,14 @@ test('a suspended company’s software sends nothing either', async () => {
   );
   expect((await send(MAIL)).status).toBe(403);
   expect(letters(MAIL.to.email)).toEqual([]);
+});
+
+test('a template that the company’s own software sends is not archived', async () => {
+  const { service, send } = await start();
+  const owner = (await service.signIn('owner')).calls<TemplateCalls>();
+  const order = { name: 'Order', kind: 'transactional', html: '<p>Thank you</p>' } as const;
+  const { id, version } = await owner('POST mail/templates')(order);
+  await send({ to: MAIL.to, subject: 'Your order', templateId: id });
+  const archiving = owner('POST mail/templates/:id/archive')(id, { version });
+  await expect(archiving).rejects.toMatchObject({ message: '409 RECORD_IN_USE: Your order' });
 });

@@ -144,6 +144,10 @@ export const CONTACT_WORDS = {
   activity: ['Activity', 'النشاط'],
   lastActivity: ['Last activity', 'آخر نشاط'],
   unsubscribe: ['Unsubscribe', 'إلغاء الاشتراك'],
+  archivedContactReturns: [
+    'Added again later, it has its details back, but not its lists.',
+    'عند إضافتها من جديد تعود بياناتها دون قوائمها.',
+  ],
   archiveContactConfirm: [
     'Archive this contact? It will no longer receive campaigns.',
     'هل تريد أرشفة جهة الاتصال هذه؟ لن تصلها الحملات بعد ذلك.',

@@ -8,13 +8,14 @@ const KEY = new RegExp(`^${ATTRIBUTE_KEY_PATTERN}$`);
 
 interface AttributeKeyInputProps {
   value: string;
+  hint?: string;
   onChange(key: string): void;
 }
 
-export function AttributeKeyInput({ value, onChange }: AttributeKeyInputProps) {
+export function AttributeKeyInput({ value, hint, onChange }: AttributeKeyInputProps) {
   const { t } = useAutomationText();
   return (
-    <Field label={t('attributeKey')}>
+    <Field label={t('attributeKey')} hint={hint}>
       <TextInput
         dir="ltr"
         required

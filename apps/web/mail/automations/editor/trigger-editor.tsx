@@ -77,6 +77,7 @@ function TriggerFields({ trigger, onChange }: TriggerEditorProps) {
         <>
           <AttributeKeyInput
             value={trigger.attributeKey}
+            hint={t('dateOnce')}
             onChange={(attributeKey) => onChange({ ...trigger, attributeKey })}
           />
           <Field label={t('offsetDays')}>

@@ -115,7 +115,12 @@ function useTemplateActions(reload: () => void) {
     onDuplicate: ({ id }: MailTemplate) => void run(() => api.duplicate(id), { onDone: open }),
     onArchive: ({ id, name, version }: MailTemplate) =>
       ask(
-        { title: t('archiveTemplateConfirm', { name }), confirm: t('archive'), danger: true },
+        {
+          title: t('archiveTemplateConfirm', { name }),
+          lead: t('archivedForGood'),
+          confirm: t('archive'),
+          danger: true,
+        },
         () =>
           void run(() => api.archive(id, { version }), {
             onDone: reload,

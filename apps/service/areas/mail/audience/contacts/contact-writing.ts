@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ChosenValues, ContactProfileValues } from '#contracts/mail/audience/contact-calls.ts';
 import type { ContactStatus } from '#contracts/mail/audience/contacts.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { tellAudience } from '#service/areas/mail/audience/audience-events.ts';
 import { chooseStatus, firstStatus } from '#service/areas/mail/audience/consent/consent.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -23,7 +24,8 @@ export interface ContactOrigin {
 }
 
 /**
- * For an address that stands in no contact, or in an archived one, which comes back. Who had left
+ * For an address that stands in no contact, or in an archived one, which comes back with what was
+ * known, as far as nothing else is said now. Who had left
  * the company's mail, or said no to it, still has: only they, or an edit that says so, can change that.
  */
 export function addContact(
@@ -42,8 +44,8 @@ export function addContact(
     lastName: '',
     company: '',
     tags: [],
-    ...profile,
-    attributes: knownAttributes(company, profile.attributes ?? {}),
+    ...(former ? { ...profileOf(former), ...entered(profile) } : profile),
+    attributes: { ...former?.attributes, ...knownAttributes(company, profile.attributes ?? {}) },
     source,
     status,
     consent: { status: '', source: '', at: '', reference: '' },
@@ -59,6 +61,14 @@ export function addContact(
   }
   const consent = { source: consentSource, reference, said, isFromFile };
   return contactsOf(company).save(firstStatus(company, contact, status, consent));
+}
+
+const profileOf = (contact: StoredContact) =>
+  fieldsOf(contact, 'firstName', 'lastName', 'company', 'phone', 'locale', 'timezone', 'tags');
+
+/** An empty field of a form takes nothing away. */
+function entered(profile: Partial<ContactProfileValues>): Partial<ContactProfileValues> {
+  return Object.fromEntries(Object.entries(profile).filter(([, value]) => value?.length));
 }
 
 /** Tells journeys of each attribute that has another value now. */

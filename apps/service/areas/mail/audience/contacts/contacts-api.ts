@@ -4,7 +4,7 @@ import { acceptConsent } from '#service/areas/mail/audience/consent/consent.ts';
 import { companyOfKey } from '#service/areas/mail/transactional/api-keys.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { addContact, supplementContact } from './contact-writing.ts';
-import { findContact } from './contacts.ts';
+import { findContact, type StoredContact } from './contacts.ts';
 
 /** For a company's own software, which brings an API key in place of a session. */
 export function serveContactsApi(api: Hono<PublicEnv>): void {
@@ -18,8 +18,21 @@ export function serveContactsApi(api: Hono<PublicEnv>): void {
     const given = { source: consentSource ?? '', said } as const;
     const status = consentSource ? 'subscribed' : 'pending';
     const contact = former
-      ? supplementContact(company, acceptConsent(company, former, given), profile)
+      ? supplementContact(
+          company,
+          withoutEnded(acceptConsent(company, former, given), profile.attributes),
+          profile,
+        )
       : addContact(company, email, profile, { source: 'api', status, consentSource, said });
     return c.json({ id: contact.id, status: contact.status });
   });
+}
+
+/** Null says that the person no longer has the attribute; what is left out stays. */
+function withoutEnded(
+  contact: StoredContact,
+  reported: StoredContact['attributes'] = {},
+): StoredContact {
+  const kept = Object.entries(contact.attributes).filter(([key]) => reported[key] !== null);
+  return { ...contact, attributes: Object.fromEntries(kept) };
 }

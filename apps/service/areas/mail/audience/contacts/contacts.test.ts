@@ -102,8 +102,17 @@ test('a suppression can be lifted by an administrator, but never a bounce or a c
   expect(again.reason).toBe('hard_bounce');
 });
 
+test('who is archived and added again has their details back', async () => {
+  const { call, add } = await openContacts();
+  const known = { firstName: 'Amal', company: 'Noor', tags: ['vip'] };
+  const { id, version } = await add('amal@noor.test', known);
+  await call('POST mail/contacts/:id/archive')(id, { version });
+  expect(await add('amal@noor.test')).toMatchObject(known);
+});
+
 test('a company’s own software adds and updates contacts, and subscribes only who asked', async () => {
-  const { service } = await openContacts();
+  const { service, call } = await openContacts();
+  await call('POST mail/contact-attributes')({ key: 'cart', name: 'Cart', type: 'text' });
   const keys = (await service.signIn('owner')).calls<TransactionalCalls>();
   const report = async (scope: MailApiKeyScope, person: object) => {
     const { secret } = await keys('POST mail/api-keys')({ name: 'Shop', scopes: [scope] });
@@ -111,17 +120,29 @@ test('a company’s own software adds and updates contacts, and subscribes only 
     const init = { method: 'PUT', headers, body: JSON.stringify(person) };
     return (await service.visitor().send('mail/v1/contacts', init)).status;
   };
-  const amal = { email: 'amal@noor.test', firstName: 'Amal', tags: ['vip'] };
+  const amal = {
+    email: 'amal@noor.test',
+    firstName: 'Amal',
+    tags: ['vip'],
+    attributes: { cart: 'A chair' },
+  };
   expect(await report('mail.events.read', amal)).toBe(403);
   expect(await report('mail.contacts.write', amal)).toBe(200);
   expect(findContact(service, 'amal@noor.test')?.status).toBe('pending');
-  const later = { email: 'AMAL@noor.test', company: 'Noor', tags: ['shop'], consentSource: 'Shop' };
+  const later = {
+    email: 'AMAL@noor.test',
+    company: 'Noor',
+    tags: ['shop'],
+    attributes: { cart: null },
+    consentSource: 'Shop',
+  };
   await report('mail.contacts.write', later);
   await report('mail.contacts.write', { email: 'reem@noor.test', consentSource: 'Checkout' });
   expect(findContact(service, 'amal@noor.test')).toMatchObject({
     firstName: 'Amal',
     company: 'Noor',
     tags: ['vip', 'shop'],
+    attributes: {},
     status: 'subscribed',
     consent: { source: 'Shop' },
   });

@@ -1,13 +1,17 @@
 import { randomUUID } from 'node:crypto';
 import type { AutomationTrigger } from '#contracts/mail/automations/automations.ts';
 import type { AudienceEvent } from '#service/areas/mail/audience/audience-events.ts';
+import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { signupFormsOf } from '#service/areas/mail/audience/forms/signup-forms.ts';
+import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import {
   automationsOf,
   runsOf,
   type StoredAutomation,
   UNFINISHED,
 } from '#service/areas/mail/automations/automation-records.ts';
+import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { walking } from './automation-run.ts';
@@ -15,6 +19,24 @@ import { walking } from './automation-run.ts';
 export function startJourneys(company: CompanyContext, event: AudienceEvent): void {
   for (const automation of automationsOf(company).all()) {
     if (isTriggeredBy(automation.trigger, event)) enter(company, automation, event.contactId);
+  }
+}
+
+/** Whether what the trigger names exists: else nobody would ever enter, and no page would say so. */
+export function canBegin(company: CompanyContext, trigger: AutomationTrigger): boolean {
+  const isAttribute = (key: string) => attributesOf(company).count({ key }) > 0;
+  switch (trigger.type) {
+    case 'list_joined':
+      return isListInUse(company, trigger.listId);
+    case 'attribute_changed':
+      return isAttribute(trigger.key);
+    case 'form_submitted':
+      return signupFormsOf(company).find(trigger.formId)?.archived === false;
+    case 'campaign_opened':
+    case 'campaign_clicked':
+      return campaignsOf(company).find(trigger.campaignId) !== undefined;
+    case 'date':
+      return isAttribute(trigger.attributeKey);
   }
 }
 

@@ -1,4 +1,3 @@
-import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
 import { variantFigures } from '#service/areas/mail/campaigns/figures/variant-figures.ts';
 import { mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
@@ -7,7 +6,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { chooseWinner } from './ab-test-rules.ts';
 import { type Launch, launchesOf, type VariantKey } from './launches.ts';
 import { PART_SIZE } from './queue-parts.ts';
-import { timetableFor } from './timetable.ts';
+import { planAnew } from './timetable.ts';
 
 const COUNTED = { click: 'uniqueClicks', open: 'uniqueOpens', conversion: 'conversions' } as const;
 
@@ -60,12 +59,10 @@ export function releasePart(
   if (!variant) return true;
   const waiting = { source: `campaign ${campaign.id}`, status: 'queued', dueAt: '' } as const;
   const held = mailsOf(company).where(waiting, { limit: PART_SIZE });
-  const contacts = held.flatMap(({ contactId }) => contactsOf(company).find(contactId ?? '') ?? []);
-  const timetable = timetableFor(company, campaign, contacts);
-  const now = new Date(company.clock.now()).toISOString();
-  for (const mail of held) {
-    const planned = timetable.get(mail.contactId ?? '') ?? { dueAt: now };
-    mailsOf(company).save({ ...mail, variant, ...planned });
-  }
+  planAnew(
+    company,
+    campaign,
+    held.map((mail) => ({ ...mail, variant })),
+  );
   return held.length < PART_SIZE;
 }

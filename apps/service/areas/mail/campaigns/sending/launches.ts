@@ -14,6 +14,8 @@ export interface Launch {
   contents: { a: MailContent; b?: MailContent | undefined };
   /** When the test ends; null until all its readers have the mail. */
   decideAt: string | null;
+  /** After a pause. Whoever's own hour passed before gets the mail at their next one. */
+  resumedAt?: string;
   decision: (NonNullable<CampaignAnalytics['abDecision']> & { winner: VariantKey | null }) | null;
 }
 

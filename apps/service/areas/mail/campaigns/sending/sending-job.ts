@@ -9,6 +9,7 @@ import { defineJob } from '#service/jobs/job.ts';
 import { decide, nextMailOf, releasePart } from './ab-test-decision.ts';
 import { type Launch, launchesOf } from './launches.ts';
 import { PART_SIZE, queueNextPart } from './queue-parts.ts';
+import { planAnew } from './timetable.ts';
 
 /** So many mails leave each second. */
 const PACE = 20;
@@ -30,7 +31,7 @@ export const sendingMails = defineJob({
     }
     const launch = launchesOf(company).get(id);
     const isQueued = queueNextPart(company, id);
-    sendDueMails(company, campaign, launch);
+    if (isReplanned(company, campaign, launch)) sendDueMails(company, campaign, launch);
     const current = isQueued ? decide(company, campaign, launch) : launch;
     const isReleased = releasePart(company, campaign, current);
     if (!isQueued || !isReleased) return goOn(company, campaign, waitingOf(company, campaign));
@@ -80,6 +81,20 @@ export const settlingMails = defineJob({
     }
   },
 });
+
+/** Some of the hours that passed in a pause; gives whether none is left. */
+function isReplanned(
+  company: CompanyContext,
+  campaign: StoredCampaign,
+  { resumedAt }: Launch,
+): boolean {
+  if (campaign.sendTiming !== 'smart' || !resumedAt) return true;
+  const missed = { source: `campaign ${campaign.id}`, status: 'queued' } as const;
+  const before = { ...missed, dueAt: { above: '', below: resumedAt } };
+  const mails = mailsOf(company).where(before, { limit: PART_SIZE });
+  planAnew(company, campaign, mails);
+  return mails.length < PART_SIZE;
+}
 
 function sendDueMails(
   company: CompanyContext,

@@ -17,6 +17,7 @@ import { conflict } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { refuseUnseen } from '#service/frame/versions.ts';
+import { launchesOf } from './launches.ts';
 import { launch, refuseUnlessReady } from './launching.ts';
 import { emptyingQueue, sendingMails, waitingOf } from './sending-job.ts';
 import { startingCampaign } from './starting-job.ts';
@@ -63,6 +64,7 @@ export function serveCampaignSending({ company }: AreaHost): void {
 
   serve(`POST ${CAMPAIGN}/resume`, approver, (c, { id, input }) => {
     const campaign = reviseCampaign(c.var, id, { ...input, in: ['paused'] });
+    launchesOf(c.var).update(id, { resumedAt: timestamp(c.var.clock) });
     sendingMails.schedule(c.var, { id }, { key: id });
     return change(c.var, campaign, 'sending', waitingOf(c.var, campaign));
   });

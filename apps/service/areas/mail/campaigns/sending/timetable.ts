@@ -1,7 +1,7 @@
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import type { StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { contactsOf, type StoredContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import type { StoredCampaign } from '#service/areas/mail/campaigns/campaigns.ts';
-import { mailsOf } from '#service/areas/mail/delivery/mails.ts';
+import { mailsOf, type StoredMail } from '#service/areas/mail/delivery/mails.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { habitOf, hourIn, sendTimeOf } from './send-times.ts';
 
@@ -37,6 +37,23 @@ export function timetableFor(
       return [id, { dueAt: new Date(at).toISOString(), timing }];
     }),
   );
+}
+
+/** For mail that was held back, or whose time passed while its campaign stood still. */
+export function planAnew(
+  company: CompanyContext,
+  campaign: StoredCampaign,
+  mails: readonly StoredMail[],
+): void {
+  const contacts = mails.flatMap(
+    ({ contactId }) => contactsOf(company).find(contactId ?? '') ?? [],
+  );
+  const timetable = timetableFor(company, campaign, contacts);
+  const now = new Date(company.clock.now()).toISOString();
+  for (const mail of mails) {
+    const planned = timetable.get(mail.contactId ?? '') ?? { dueAt: now };
+    mailsOf(company).save({ ...mail, ...planned });
+  }
 }
 
 function readingHours(company: CompanyContext, contactId: string, zone: string): number[] {

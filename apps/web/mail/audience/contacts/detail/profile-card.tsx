@@ -138,6 +138,7 @@ function ProfileActions({
   const { run, busy, error } = useAction({ onConflict: onChanged });
   const archiving = useArchiving({
     question: t('archiveContactConfirm'),
+    lead: t('archivedContactReturns'),
     record: { id, version },
     archive: api.archive,
     to: 'contacts',
