@@ -8,13 +8,17 @@ const STAYS = /position: (sticky|fixed)/;
 /** Over the office, these colours let through what lies behind. */
 const SEE_THROUGH = /background[^;]*--app-(canvas|surface)/;
 
+const styles = readdirSync(WEB, { recursive: true, encoding: 'utf8' }).filter((file) =>
+  file.endsWith('.css'),
+);
+const filesWith = (isFaulty: (declared: string) => boolean) =>
+  styles.filter((file) => readFileSync(join(WEB, file), 'utf8').split(/[{}]/).some(isFaulty));
+
 test('what sticks or floats hides what passes below it, over the office too', () => {
-  const styles = readdirSync(WEB, { recursive: true, encoding: 'utf8' }).filter((file) =>
-    file.endsWith('.css'),
-  );
-  const rulesOf = (file: string) => readFileSync(join(WEB, file), 'utf8').split(/[{}]/);
-  const faulty = styles.filter((file) =>
-    rulesOf(file).some((declared) => STAYS.test(declared) && SEE_THROUGH.test(declared)),
-  );
-  expect(faulty).toEqual([]);
+  expect(filesWith((rule) => STAYS.test(rule) && SEE_THROUGH.test(rule))).toEqual([]);
+});
+
+test('a line that ends in dots is cut at its end only, never through the dots of a final yeh', () => {
+  const hides = /overflow: hidden/;
+  expect(filesWith((rule) => rule.includes('text-overflow') && hides.test(rule))).toEqual([]);
 });

@@ -114,13 +114,7 @@ export interface MyWork
 /** Whom the member may assign. Assignments take `memberId`; assignees are matched by `userId`. */
 export interface AssigneeScope {
   scope: 'self' | 'everyone';
-  items: {
-    memberId: string;
-    userId: string;
-    name: string;
-    /** @ours Only where another has the same name. */
-    email?: string;
-  }[];
+  items: { memberId: string; userId: string; name: string }[];
 }
 
 export interface WorkMilestone extends Named {

@@ -1,5 +1,4 @@
 import type { AssigneeScope, TaskAssignee } from '#contracts/work/work.ts';
-import { findNamesakes } from '#rules/texts/namesakes.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import {
   activeMembers,
@@ -18,16 +17,13 @@ export function personOf(company: CompanyContext, memberId: string): TaskAssigne
 }
 
 export function namedMembers(company: CompanyContext): AssigneeScope['items'] {
-  const people = activeMembers(company)
-    .map(({ id, accountId }) => {
-      const { name, email } = accountsIn(company).get(accountId);
-      return { memberId: id, userId: accountId, name, email };
-    })
+  return activeMembers(company)
+    .map(({ id, accountId }) => ({
+      memberId: id,
+      userId: accountId,
+      name: accountsIn(company).get(accountId).name,
+    }))
     .sort((one, other) => one.name.localeCompare(other.name));
-  const hasNamesake = findNamesakes(people);
-  return people.map(({ email, ...person }) =>
-    hasNamesake(person) ? { ...person, email } : person,
-  );
 }
 
 export function assigneeScope(caller: MemberContext): AssigneeScope {

@@ -40,4 +40,4 @@ export function recordsOf<Name extends Collection>(
   };
 }
 
-export const CUSTOMERS = recordsOf('customers', { noteOf: ({ email }) => email });
+export const CUSTOMERS = recordsOf('customers', { noteOf: ({ email, phone }) => email || phone });

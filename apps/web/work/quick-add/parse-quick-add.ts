@@ -20,11 +20,7 @@ export interface QuickAdd {
 export interface Unclear {
   /** As in the line: "@Ben". */
   typed: string;
-  options: readonly NamedOption[];
-}
-
-interface NamedOption extends Named {
-  email?: string;
+  options: readonly Named[];
 }
 
 const ARABIC_WEEKDAYS = ['الأحد', 'الاثنين', 'الثلاثاء', 'الأربعاء', 'الخميس', 'الجمعة', 'السبت'];
@@ -93,7 +89,7 @@ export function parseQuickAdd(
   chosen: readonly string[] = [],
 ): QuickAdd {
   const line = new Line(text, chosen);
-  const colleagues = people.map(({ memberId, name, email }) => ({ id: memberId, name, email }));
+  const colleagues = people.map(({ memberId, name }) => ({ id: memberId, name }));
   const person = line.takeNamed('@', colleagues);
   const project = line.takeNamed('#', projects);
   const priorityWord = line.take(PRIORITY)?.[0]?.toLowerCase() ?? '';
@@ -170,7 +166,7 @@ class Line {
   }
 
   /** Whom or what the words after the first `sign` name. One inside a word belongs to an address. */
-  takeNamed(sign: '@' | '#', items: readonly NamedOption[]): NamedOption | undefined {
+  takeNamed(sign: '@' | '#', items: readonly Named[]): Named | undefined {
     const at = this.#text.search(new RegExp(`(?<![\\p{L}\\p{N}._-])${sign}`, 'u'));
     const found = at < 0 ? undefined : nameAtStart(this.#text.slice(at + 1), items);
     if (!found) return undefined;

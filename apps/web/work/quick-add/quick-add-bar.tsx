@@ -6,10 +6,10 @@ import type { NewTask } from '#contracts/work/work-calls.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
+import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { labelsFor } from '#rules/texts/namesakes.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { PRIORITY_LABELS, PRIORITY_TONES } from '#work/model/status-looks.ts';
@@ -143,7 +143,7 @@ function QuickAddForm({
 
 function WhichOne({ typed, options, onChoose }: Unclear & { onChoose(answer: string): void }) {
   const { w } = useWorkText();
-  const labelOf = labelsFor(options);
+  const nameOf = useNamesakes(options.map(({ name }) => name));
   const choice = (answer: string, label: string) => (
     <button
       key={answer}
@@ -157,8 +157,10 @@ function WhichOne({ typed, options, onChoose }: Unclear & { onChoose(answer: str
   );
   return (
     <div className="wk-quick-add-choice">
-      <span role="status">{w('wkWhichOne', { typed })}</span>
-      {options.slice(0, MOST_OFFERED).map((option) => choice(option.id, labelOf(option)))}
+      <span role="status">{w('wkWhichOne', { typed: typed.slice(1) })}</span>
+      {options
+        .slice(0, MOST_OFFERED)
+        .map((option) => choice(option.id, nameOf(option.id, option.name)))}
       {choice(typed, w('wkNoneOfThem'))}
     </div>
   );

@@ -59,7 +59,7 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
     'tomorrow, @person, #project, !high',
     'غدًا، \u200e@شخص، \u200e#مشروع، \u200e!عالية',
   ],
-  wkWhichOne: ['What does “{typed}” mean?', 'ما المقصود بـ «{typed}»؟'],
+  wkWhichOne: ['Which “{typed}” do you mean?', 'ما المقصود بـ «{typed}»؟'],
   wkNoneOfThem: ['Leave as text', 'إبقاؤه نصًا'],
   wkQuickAddLabel: ['Quick add task', 'إضافة مهمة سريعة'],
   wkAdd: ['Add', 'إضافة'],

@@ -2,10 +2,10 @@ import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
 import { namesIn } from '#rules/texts/names-in-text.ts';
-import { labelsFor } from '#rules/texts/namesakes.ts';
 import { namedMembers } from '#service/areas/work/assignees.ts';
 import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { plainName, sayingIn } from '#service/records/assistant-help.ts';
@@ -50,8 +50,10 @@ export function othersAskedFor(
   }
   const colleagues = namedMembers(asker).filter(({ memberId }) => memberId !== asker.member.id);
   const [{ items: named } = { items: [] }] = namesIn(text, colleagues);
-  const byMail = named.find(({ email }) => email && text.includes(email));
-  if (named.length > 1 && !byMail) return { either: named.map(labelsFor(named)) };
+  const mailOf = ({ userId }: { userId: string }) => accountsIn(asker).get(userId).email;
+  const byMail = named.find((one) => text.includes(mailOf(one)));
+  if (named.length > 1 && !byMail)
+    return { either: named.map((one) => `${one.name} (${mailOf(one)})`) };
   const colleague = byMail ?? named[0];
   if (colleague) {
     const name = plainName(colleague.name);

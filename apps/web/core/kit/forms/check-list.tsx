@@ -3,6 +3,7 @@ import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Checkbox, SearchInput } from '#core/kit/page/fields.tsx';
 import { containsFolded } from '#rules/texts/search-matching.ts';
 import { useFormText } from './form-texts.ts';
+import { useNamesakes } from './use-namesakes.ts';
 import './forms.css';
 
 const FILTER_ABOVE = 6;
@@ -26,8 +27,10 @@ export interface CheckListProps<Value extends string> {
 
 /** Multiple choice. A long list gets a filter, and is drawn further as somebody scrolls. */
 export function CheckList<Value extends string>(props: CheckListProps<Value>) {
-  const { label, hint, options, value, onChange, empty, disabled, beside } = props;
+  const { label, hint, value, onChange, empty, disabled, beside } = props;
   const t = useFormText();
+  const nameOf = useNamesakes(props.options.map(({ label }) => label));
+  const options = props.options.map((one) => ({ ...one, label: nameOf(one.value, one.label) }));
   const [filter, setFilter] = useState('');
   const [drawn, setDrawn] = useState(DRAWN_AT_ONCE);
   const hasFilter = options.length > (props.filterAbove ?? FILTER_ABOVE);

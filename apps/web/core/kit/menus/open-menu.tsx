@@ -10,6 +10,7 @@ import {
 import { createPortal } from 'react-dom';
 import { isInField } from '#core/browser/in-field.ts';
 import { itemAfter } from '#core/browser/item-after.ts';
+import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { foldSpelling } from '#rules/texts/search-matching.ts';
@@ -60,6 +61,12 @@ export function OpenMenu({ anchor, items, label, align, onClose }: OpenMenuProps
     onClose();
   }
 
+  const nameOf = useNamesakes(items.map(({ label }) => label));
+  const named = ({ label, ...item }: MenuItem): MenuItem => ({
+    ...item,
+    label: typeof label === 'string' ? nameOf(item.key, label) : label,
+  });
+
   function choose(item: MenuItem) {
     close();
     item.onSelect?.();
@@ -80,7 +87,7 @@ export function OpenMenu({ anchor, items, label, align, onClose }: OpenMenuProps
       style={place ? { ...place.inset, maxBlockSize: `min(70dvh, ${place.room}px)` } : UNPLACED}
     >
       {items.map((item) => (
-        <MenuRow key={item.key} item={item} onChoose={() => choose(item)} />
+        <MenuRow key={item.key} item={named(item)} onChoose={() => choose(item)} />
       ))}
     </div>,
     anchor.closest('.vk-app') ?? document.body,

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { tasksOf } from '#service/areas/work/work-records.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { button } from '#tests/support/controls.ts';
+import { prepareVisits } from '#tests/support/visits.ts';
+
+const { url, newVisitor, company } = prepareVisits();
+
+const NAMES = {
+  employee: 'عبد الرحمن خالد سالم المطيري',
+  finance: 'عبد الله ناصر',
+  support: 'Mohammed Ali',
+  restricted: 'Mohammed Ali',
+} as const;
+
+test('people are greeted and found by their whole given name, and namesakes are told apart', async () => {
+  await company().store.transaction(() => {
+    for (const [key, name] of Object.entries(NAMES)) {
+      const accounts = accountsIn(company());
+      const { accountId } = samplePerson(key as keyof typeof NAMES);
+      accounts.save({ ...accounts.get(accountId), name });
+    }
+  });
+  const greeted = await newVisitor({ as: 'employee', language: 'ar' });
+  await greeted.goto(url('/app/sample/home'));
+  await greeted.getByRole('heading', { name: /^أهلًا، \u2068عبد الرحمن\u2069$/ }).waitFor();
+
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/work'));
+  const line = page.getByRole('textbox', { name: 'Quick add task' });
+  const assigneeOf = (name: string) => () => tasksOf(company()).where({ name })[0]?.assignee_ids;
+  await line.fill('مراجعة الرسومات @عبدالله غدًا');
+  await page.locator('.wk-quick-add').getByText('@عبد الله ناصر').waitFor();
+  await line.press('Enter');
+  await expect.poll(assigneeOf('مراجعة الرسومات')).toEqual([samplePerson('finance').memberId]);
+
+  await line.fill('Review drawings @mohammed');
+  await page.getByText('Which “mohammed” do you mean?').waitFor();
+  await line.press('Enter');
+  await page.getByRole('button', { name: /restricted@sample/ }).click();
+  await line.press('Enter');
+  await expect.poll(assigneeOf('Review drawings')).toEqual([samplePerson('restricted').memberId]);
+
+  await button(page, 'New task').click();
+  const assignee = page.getByRole('combobox', { name: 'Assignee' });
+  await assignee.getByText(/Mohammed Ali · \u2068support@sample/).waitFor({ state: 'attached' });
+});
