@@ -21,7 +21,7 @@ import { notificationsFor } from './notifications/notifications.ts';
 import { outboxIn } from './outbox/outbox.ts';
 import { newRecipient } from './sign/envelope/drafts.ts';
 import { envelopesOf } from './sign/envelopes.ts';
-import { publicLinksIn } from './sign/public-links.ts';
+import { publicLinkState, publicLinksIn } from './sign/public-links.ts';
 import { addPublicLink, sendRequest } from './sign/testing/sent-request.ts';
 import { inboxesOf } from './support/setup-records.ts';
 
@@ -139,6 +139,12 @@ test('what somebody held goes to somebody, who is told', async () => {
     }),
   );
   await addPublicLink(service, { createdBy: accountId, fixedRecipients: [] });
+  const roleId = sampleId('sign role employment 2');
+  const slug = await addPublicLink(service, {
+    templateId: sampleId('sign template employment'),
+    publicRoleId: sampleId('sign role employment 1'),
+    fixedRecipients: [{ roleId, name, email: 'admin@sample.example', userId: accountId }],
+  });
   const sent = await sendRequest(service, { envelope: { senderId: accountId } });
   const [invoice] = invoices.all(service).filter(({ status }) => status === 'sent');
   if (!invoice) throw new Error('No invoice awaits its payment');
@@ -148,7 +154,7 @@ test('what somebody held goes to somebody, who is told', async () => {
   const deal = deals.all(service).find(({ status }) => status === 'open');
   if (deal) deals.change(service, deal, 'updated', { owner_user_id: accountId });
   const held = await owner.calls<MemberCalls>()('GET members/held')({ userId: accountId });
-  expect(held).toMatchObject({ meetings: 1, signingLinks: 1, invoices: 1, recipes: 1 });
+  expect(held).toMatchObject({ meetings: 1, signingLinks: 2, invoices: 1, recipes: 1 });
   expect(held.agreements).toBeGreaterThan(0);
   await remove('admin');
 
@@ -161,6 +167,8 @@ test('what somebody held goes to somebody, who is told', async () => {
       .map(({ createdBy }) => createdBy),
   ];
   expect(heirs).not.toContain(accountId);
+  const [countersigned] = publicLinksIn(service).where({ slug });
+  expect(countersigned && publicLinkState(service, countersigned)).toBe('active');
   expect(takenOver('finance').map(({ title }) => title)).toContain('Office lease');
   const told = takenOver('owner').map(({ title }) => title);
   for (const thing of [

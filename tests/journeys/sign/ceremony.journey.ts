@@ -28,7 +28,11 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   const s = signTextFor('ar');
   const { link, email, envelope } = await sendRequest(service(), {
     signer: { locale: 'ar', authMethod: 'email_otp', accessCodeHash: hashPassword('palm-7') },
-    fields: [{ type: 'company' }, { type: 'checkbox', width: 0.04 }],
+    fields: [
+      { type: 'company' },
+      { type: 'checkbox', width: 0.04 },
+      { type: 'signature', label: 'Overtime', required: false },
+    ],
   });
   await service().store.transaction(() =>
     companiesIn(service()).update(SAMPLE_COMPANY_ID, { accent: '#e8730c' }),
@@ -80,6 +84,13 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   await button(page, s('c_nextField')).waitFor({ state: 'detached' });
   const finish = await button(page, s('c_finish')).first().boundingBox();
   expect((finish?.x ?? 0) + (finish?.width ?? 0)).toBeLessThanOrEqual(next?.x ?? 0);
+  const byChoice = page.getByRole('button', { name: /Overtime/ });
+  expect(await byChoice.getAttribute('data-done')).toBe('false');
+  await byChoice.click();
+  await press('c_adopt');
+  await expect.poll(() => byChoice.getAttribute('data-done')).toBe('true');
+  await byChoice.click();
+  await expect.poll(() => byChoice.getAttribute('data-done')).toBe('false');
   await loseNextAnswer(page, '**/public/finish');
   await press('c_finish');
   await page.getByRole('alert').waitFor();

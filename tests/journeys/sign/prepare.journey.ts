@@ -92,7 +92,16 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
   await page.getByLabel('Options').fill('');
   await page.keyboard.type('One year\nTwo years');
   expect(await accessibilityFaults(page)).toEqual([]);
-  await button(page, 'Next').click();
+
+  await goTo(page, 'Recipients');
+  await button(page, 'Remove: ann').click();
+  await page.getByText('Fields that are deleted too: 2').waitFor();
+  await button(page.getByRole('dialog'), 'Back').click();
+  await button(page, 'Correct recipient: ann').click();
+  await page.getByRole('dialog').getByLabel('Name').fill('Anna');
+  await button(page.getByRole('dialog'), 'Correct recipient').click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await goTo(page, 'Review');
   await page.getByLabel('Expires after').fill('10');
   await page.getByLabel('What to upload').fill('Passport');
   expect(await accessibilityFaults(page)).toEqual([]);
@@ -104,7 +113,7 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
       status: 'sent',
       expiresInDays: 10,
       attachmentRequests: [{ label: 'Passport' }],
-      recipients: [{ name: 'ann', routingOrder: 4 }, { routingOrder: 1 }],
+      recipients: [{ name: 'Anna', routingOrder: 4 }, { routingOrder: 1 }],
       fields: [
         { x: expect.closeTo(0.37, 2), y: expect.closeTo(0.17, 2) },
         { x: 0.37, y: 0.49 },

@@ -2,6 +2,7 @@ import { heirOf, tellHeirs } from '#service/areas/hr/heirs.ts';
 import type { Member } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { batchesOf } from './distribution/batches.ts';
+import { identify } from './envelope/drafts.ts';
 import {
   envelopesOf,
   isOpen,
@@ -9,7 +10,7 @@ import {
   type StoredRecipient,
   saveEnvelope,
 } from './envelopes.ts';
-import { publicLinksIn } from './public-links.ts';
+import { publicLinksIn, type StoredPublicLink } from './public-links.ts';
 import { leaveToSender } from './sending/invitations-and-endings.ts';
 
 /** What they sent has another sender, who hears how it ends. What awaits them awaits the sender. */
@@ -29,7 +30,14 @@ export function passOnAgreements(company: CompanyContext, leaver: Member): void 
       .filter((one) => isAwaited(one, accountId))
       .reduce((next, one) => leaveToSender(company, next, one), kept);
   }
-  for (const { id } of links) publicLinksIn(company).update(id, { createdBy: heirId });
+  const heir = identify(company, { name: '', email: '', userId: heirId });
+  for (const { id, createdBy, fixedRecipients } of links)
+    publicLinksIn(company).update(id, {
+      createdBy: createdBy === accountId ? heirId : createdBy,
+      fixedRecipients: fixedRecipients.map((one) =>
+        one.userId === accountId ? { ...one, ...heir, userId: heirId } : one,
+      ),
+    });
   for (const { id } of batches) batchesOf(company).update(id, { createdBy: heirId });
 
   const things = [
@@ -52,6 +60,8 @@ function endSharingWith(company: CompanyContext, { accountId }: Member): void {
 
 export function heldInSign(company: CompanyContext, { accountId }: Member) {
   const isTheirs = ({ createdBy }: { createdBy: string }) => createdBy === accountId;
+  const signsFor = ({ fixedRecipients }: StoredPublicLink) =>
+    fixedRecipients.some(({ userId }) => userId === accountId);
   const concernsThem = ({ senderId, recipients }: StoredEnvelope) =>
     senderId === accountId ||
     recipients.some((one) => one.hostUserId === accountId || isAwaited(one, accountId));
@@ -61,7 +71,7 @@ export function heldInSign(company: CompanyContext, { accountId }: Member) {
       .filter((one) => (isOpen(one) || one.status === 'finalizing') && concernsThem(one)),
     links: publicLinksIn(company)
       .where({ organizationId: company.organizationId })
-      .filter((link) => isTheirs(link) && !link.archivedAt),
+      .filter((link) => !link.archivedAt && (isTheirs(link) || signsFor(link))),
     batches: batchesOf(company)
       .all()
       .filter((batch) => isTheirs(batch) && ['queued', 'running'].includes(batch.status)),

@@ -6,6 +6,7 @@ import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useOpenWizard } from '#sign/agreements/agreement-links.ts';
 import { useAgreementsApi } from '#sign/agreements/agreements-api.ts';
+import type { Correction } from '#sign/kit/correct-recipient-dialog.tsx';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { startMemberSigningSession } from '#sign/member-session.ts';
 import { downloadSignFile, useSignApi } from '#sign/sign-api.ts';
@@ -13,12 +14,6 @@ import { downloadSignFile, useSignApi } from '#sign/sign-api.ts';
 export type PanelDialog =
   | { kind: 'share' | 'template' | 'void' | 'countersign' | 'link' }
   | { kind: 'correct' | 'copy' | 'host'; recipient: EnvelopeRecipient };
-
-export interface Correction {
-  name: string;
-  email: string;
-  reason: string;
-}
 
 type EnvelopePanel = ReturnType<typeof useEnvelopePanel>;
 

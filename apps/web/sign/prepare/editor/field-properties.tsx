@@ -85,7 +85,7 @@ function TypeProperty({ field, edit }: TypePropertyProps) {
   if (field.type === 'dropdown') return <OptionLines field={field} edit={edit} />;
   if (field.type === 'radio') {
     return (
-      <Field label={s('group')}>
+      <Field label={s('group')} hint={s('groupHint')}>
         <TextInput
           dir="ltr"
           maxLength={40}

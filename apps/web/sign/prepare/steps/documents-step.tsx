@@ -10,6 +10,7 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { isTooLarge, PdfDropZone, usePdfPicker } from '#sign/prepare/pdf-choice.tsx';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
+import { useRemoval } from './use-removal.ts';
 
 interface DocumentsStepProps extends StepProps {
   title: string;
@@ -61,8 +62,10 @@ function DocumentsCard({ detail, busy, call }: StepProps) {
   );
 }
 
-function DocumentList({ detail: { documents }, call }: Pick<StepProps, 'detail' | 'call'>) {
+function DocumentList({ detail, call }: Pick<StepProps, 'detail' | 'call'>) {
   const { s } = useSignText();
+  const { documents } = detail;
+  const removal = useRemoval(detail);
 
   function move(id: string, place: number) {
     void call((draft, newest) => {
@@ -72,42 +75,49 @@ function DocumentList({ detail: { documents }, call }: Pick<StepProps, 'detail' 
   }
 
   return (
-    <ul ref={keepFocusInList}>
-      {documents.map(({ id, name, pageCount }, index) => (
-        <li key={id} className="sign-item">
-          <FileText />
-          <div>
-            <b>
-              <bdi>{name}</bdi>
-            </b>
-            <small className="app-note">{s('pages', { n: pageCount })}</small>
-          </div>
-          {documents.length > 1 && (
-            <>
-              <IconButton
-                size="sm"
-                label={s('moveUp')}
-                icon={<ArrowUp />}
-                disabled={index === 0}
-                onClick={() => move(id, index - 1)}
-              />
-              <IconButton
-                size="sm"
-                label={s('moveDown')}
-                icon={<ArrowDown />}
-                disabled={index === documents.length - 1}
-                onClick={() => move(id, index + 1)}
-              />
-            </>
-          )}
-          <IconButton
-            size="sm"
-            label={`${s('remove')}: ${name}`}
-            icon={<Trash2 />}
-            onClick={() => call((draft) => draft.removeDocument(id))}
-          />
-        </li>
-      ))}
-    </ul>
+    <>
+      <ul ref={keepFocusInList}>
+        {documents.map(({ id, name, pageCount }, index) => (
+          <li key={id} className="sign-item">
+            <FileText />
+            <div>
+              <b>
+                <bdi>{name}</bdi>
+              </b>
+              <small className="app-note">{s('pages', { n: pageCount })}</small>
+            </div>
+            {documents.length > 1 && (
+              <>
+                <IconButton
+                  size="sm"
+                  label={s('moveUp')}
+                  icon={<ArrowUp />}
+                  disabled={index === 0}
+                  onClick={() => move(id, index - 1)}
+                />
+                <IconButton
+                  size="sm"
+                  label={s('moveDown')}
+                  icon={<ArrowDown />}
+                  disabled={index === documents.length - 1}
+                  onClick={() => move(id, index + 1)}
+                />
+              </>
+            )}
+            <IconButton
+              size="sm"
+              label={`${s('remove')}: ${name}`}
+              icon={<Trash2 />}
+              onClick={() =>
+                removal.ask(name, { documentId: id }, () =>
+                  call((draft) => draft.removeDocument(id)),
+                )
+              }
+            />
+          </li>
+        ))}
+      </ul>
+      {removal.dialog}
+    </>
   );
 }

@@ -1,4 +1,4 @@
-import { ShieldCheck, Trash2 } from 'lucide-react';
+import { Pencil, ShieldCheck, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import type { EnvelopeRecipient } from '#contracts/sign/sign.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
@@ -9,6 +9,7 @@ import { Button, IconButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { LANGUAGE_NAMES } from '#core/texts/language-options.ts';
+import { type Correction, CorrectRecipientDialog } from '#sign/kit/correct-recipient-dialog.tsx';
 import { roleLabel } from '#sign/kit/status-badges.tsx';
 import { IdentityDialog } from '#sign/prepare/identity/identity-dialog.tsx';
 import { IdentityChips } from '#sign/prepare/recipient-identity.tsx';
@@ -16,12 +17,20 @@ import type { DraftCall, StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { AddRecipientCard } from './add-recipient-card.tsx';
 import { SelfSignCard } from './self-sign-card.tsx';
+import { useRemoval } from './use-removal.ts';
 
 export function RecipientsStep({ error, ...step }: StepProps & { error: DisplayableError | null }) {
   const { s } = useSignText();
   const { recipients } = step.detail;
-  const [editedId, setEditedId] = useState<string | null>(null);
-  const edited = recipients.find(({ id }) => id === editedId);
+  const [open, setOpen] = useState<{ form: 'identity' | 'person'; id: string } | null>(null);
+  const edited = recipients.find(({ id }) => id === open?.id);
+  const removal = useRemoval(step.detail);
+  const common = { error, onClose: () => setOpen(null) };
+
+  async function correct({ id }: EnvelopeRecipient, { name, email }: Correction) {
+    if (await step.call((draft) => draft.correct(id, { name, email }))) setOpen(null);
+  }
+
   return (
     <div className="sign-wizard-columns">
       <div className="sign-wizard-stack">
@@ -34,21 +43,31 @@ export function RecipientsStep({ error, ...step }: StepProps & { error: Displaya
                 key={recipient.id}
                 recipient={recipient}
                 call={step.call}
-                onEdit={() => setEditedId(recipient.id)}
+                onEdit={(form) => setOpen({ form, id: recipient.id })}
+                onRemove={() =>
+                  removal.ask(recipient.name, { recipientId: recipient.id }, () =>
+                    step.call((draft) => draft.removeRecipient(recipient.id)),
+                  )
+                }
               />
             ))}
           </ul>
         </Card>
       </div>
       <AddRecipientCard {...step} />
-      {edited && (
-        <IdentityDialog
-          {...step}
-          error={error}
+      {edited && open?.form === 'identity' && (
+        <IdentityDialog {...step} {...common} recipient={edited} />
+      )}
+      {edited && open?.form === 'person' && (
+        <CorrectRecipientDialog
+          {...common}
+          busy={step.busy}
+          wasSent={false}
           recipient={edited}
-          onClose={() => setEditedId(null)}
+          onConfirm={(correction) => correct(edited, correction)}
         />
       )}
+      {removal.dialog}
     </div>
   );
 }
@@ -58,9 +77,14 @@ interface RowProps {
   call: DraftCall;
 }
 
-function RecipientRow({ recipient, call, onEdit }: RowProps & { onEdit(): void }) {
+interface RecipientRowProps extends RowProps {
+  onEdit(form: 'identity' | 'person'): void;
+  onRemove(): void;
+}
+
+function RecipientRow({ recipient, call, onEdit, onRemove }: RecipientRowProps) {
   const { s } = useSignText();
-  const { id, name, email, role, internal, isMe, locale, routingOrder } = recipient;
+  const { name, email, role, internal, isMe, locale, routingOrder } = recipient;
   const hasOptions = internal ? role === 'witness' : role !== 'cc';
   return (
     <li className="sign-item sign-recipient">
@@ -81,15 +105,23 @@ function RecipientRow({ recipient, call, onEdit }: RowProps & { onEdit(): void }
         <IdentityChips recipient={recipient} />
       </div>
       {hasOptions && (
-        <Button size="sm" icon={<ShieldCheck />} onClick={onEdit}>
+        <Button size="sm" icon={<ShieldCheck />} onClick={() => onEdit('identity')}>
           {s(internal ? 'id_witnessFor' : 'id_edit')}
         </Button>
+      )}
+      {!internal && (
+        <IconButton
+          size="sm"
+          label={`${s('correctRecipient')}: ${name}`}
+          icon={<Pencil />}
+          onClick={() => onEdit('person')}
+        />
       )}
       <IconButton
         size="sm"
         label={`${s('remove')}: ${name}`}
         icon={<Trash2 />}
-        onClick={() => call((draft) => draft.removeRecipient(id))}
+        onClick={onRemove}
       />
     </li>
   );

@@ -42,6 +42,7 @@ export const PREPARE_WORDS = {
     'People with the same number act at the same time.',
     'أصحاب الرقم نفسه يوقّعون في الوقت نفسه.',
   ],
+  fieldsGoToo: ['Fields that are deleted too: {n}', 'الحقول التي ستُحذف أيضًا: {n}'],
   noRecipients: ['Add someone who signs or approves.', 'أضف شخصًا يوقّع أو يعتمد.'],
   selfYou: ['You', 'أنت'],
   selfSignTitle: ['Do you sign too?', 'هل ستوقّع أنت أيضًا؟'],
@@ -78,6 +79,10 @@ export const PREPARE_WORDS = {
   tooManyOptions: ['Only the first {most} options are offered.', 'لا يُعرض إلا أول {most} خيارًا.'],
   options: ['Options, one per line', 'الخيارات، خيار في كل سطر'],
   group: ['Group', 'المجموعة'],
+  groupHint: [
+    'Only one button of a group can be chosen, so give each question a group of its own.',
+    'يمكن اختيار زر واحد فقط من كل مجموعة، لذا خصص لكل سؤال مجموعة.',
+  ],
   format: ['Format', 'الصيغة'],
   fmt_none: ['Any text', 'أي نص'],
   fmt_email: ['Email address', 'بريد إلكتروني'],

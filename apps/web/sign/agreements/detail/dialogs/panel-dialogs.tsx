@@ -5,10 +5,11 @@ import { joinNames } from '#rules/texts/formats.ts';
 import { useSignBase } from '#sign/agreements/agreement-links.ts';
 import type { PanelPartProps } from '#sign/agreements/detail/use-envelope-panel.ts';
 import { SaveTemplateDialog } from '#sign/agreements/templates/naming-dialogs.tsx';
+import { CorrectRecipientDialog } from '#sign/kit/correct-recipient-dialog.tsx';
 import { SignDialog } from '#sign/kit/sign-dialog.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { InPersonHostDialog } from './in-person-host-dialog.tsx';
-import { CopyLinkDialog, CorrectRecipientDialog } from './recipient-dialogs.tsx';
+import { CopyLinkDialog } from './recipient-dialogs.tsx';
 import { LinkRecordDialog, ShareEnvelopeDialog } from './sharing-dialogs.tsx';
 
 /** The panel's error shows inside them too: on a narrow screen they cover its own line. */
@@ -48,6 +49,7 @@ export function PanelDialogs({ envelope, panel }: PanelPartProps) {
       const newest = envelope.recipients.find(({ id }) => id === recipient.id) ?? recipient;
       return (
         <CorrectRecipientDialog
+          wasSent
           recipient={newest}
           onConfirm={(input) => panel.correct(newest, input)}
           {...running}
