@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
@@ -100,13 +101,23 @@ test('who comes back reads nothing that was written in private meanwhile', async
   );
   await founder('POST communications/meetings/:id/join')(running.id);
   await remove('sales');
-  const left = await (await service.signIn('manager')).calls<ChatCalls>()(
-    'GET communications/conversations',
-  )();
+  const colleague = (await service.signIn('manager')).calls<ChatCalls & MeetingCalls>();
+  const write = () =>
+    colleague('POST communications/conversations/:id/messages')(direct.id, {
+      clientId: randomUUID(),
+      body: 'Are you there?',
+    });
+  const call = { type: 'direct_call' as const, title: 'Call', invitees: [sales.accountId] };
+  for (const attempt of [write, () => colleague('POST communications/meetings')(call)])
+    await expect(attempt()).rejects.toMatchObject({ code: 'PERSON_HAS_LEFT' });
+  const left = await colleague('GET communications/conversations')();
   expect(left.find(({ id }) => id === group.id)).toMatchObject({ canManage: true });
   expect(takenOver('manager').map(({ title }) => title)).toContain('Fair stand');
 
+  const told = takenOver('owner');
   await returnOf(service, 'sales');
+  await write();
+  expect(takenOver('owner')).toEqual(told);
   const back = await service.signIn('sales');
   const ids = (await back.calls<ChatCalls>()('GET communications/conversations')()).map(
     ({ id }) => id,

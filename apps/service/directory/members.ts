@@ -7,7 +7,7 @@ import {
   type ServiceContext,
   serviceContextOf,
 } from '#service/frame/context.ts';
-import { forbidden } from '#service/frame/refusals.ts';
+import { conflict, forbidden } from '#service/frame/refusals.ts';
 import type { Session } from '#service/frame/sessions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { accountsIn } from './accounts.ts';
@@ -78,6 +78,9 @@ export function requireMember(company: CompanyContext, accountId: string): Membe
   if (!member) throw forbidden('You are not a member of this company.');
   return member;
 }
+
+export const personHasLeft = () =>
+  conflict('PERSON_HAS_LEFT', 'This person is no longer in the company.');
 
 export function membershipsOf(
   context: ServiceContext,

@@ -4,9 +4,11 @@ import {
   clearNotifications,
   notifyOfMessage,
 } from '#service/areas/chat/rules/chat-notifications.ts';
+import { personHasLeft } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { tellChanged } from './chat-events.ts';
+import { mayChat } from './chat-people.ts';
 import {
   type Chatter,
   isMuted,
@@ -55,11 +57,22 @@ export function postMessage(sender: Chatter, place: Place, input: NewMessage): S
   return message;
 }
 
+/** What is written to one colleague alone is read by nobody once they have left. */
+function demandReader(sender: Chatter, { conversation: { id, kind } }: Place): void {
+  if (kind !== 'direct') return;
+  const other = seatsOf(sender)
+    .where({ conversationId: id })
+    .find(({ personId }) => personId !== sender.account.id);
+  if (other?.visitorName === null && !mayChat(sender, other.personId)) throw personHasLeft();
+}
+
 export function addMessage(
   sender: Chatter,
-  { conversation, seat }: Place,
+  place: Place,
   content: Partial<StoredMessage>,
 ): StoredMessage {
+  demandReader(sender, place);
+  const { conversation, seat } = place;
   const afterNewest = Date.parse(newestTimeIn(sender, conversation.id) ?? '') + 1 || 0;
   const message = messagesOf(sender).save({
     id: randomUUID(),

@@ -3,7 +3,7 @@ import type { output } from 'zod';
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { findMember } from '#service/directory/members.ts';
+import { findMember, personHasLeft } from '#service/directory/members.ts';
 import { hasPassed } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
@@ -65,6 +65,7 @@ function invitedSeat(company: CompanyContext, id: string, isCall: boolean): Seat
   const visitor = liveChannelOf(company)
     .sessions(company.organizationId)
     .find(({ participant }) => participant.actorType === 'guest' && participant.actorId === id);
+  if (!visitor && isCall) throw personHasLeft();
   if (!visitor || !isCall) throw invalid('Somebody you chose is not a member of this company.');
   return newSeat({ id, name: visitor.participant.name, role: 'guest' });
 }

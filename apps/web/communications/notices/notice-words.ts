@@ -81,6 +81,10 @@ export const COMMS_NOTICE_WORDS = {
     'We could not find that. It may have been removed.',
     'لم نعثر على ما طلبته. ربما حُذف.',
   ],
+  cmErrHasLeft: [
+    'This person has left, and cannot be reached here any more.',
+    'غادر هذا الشخص، ولم يعد التواصل معه هنا ممكنًا.',
+  ],
   cmErrRateLimited: [
     'Too many attempts. Wait a moment and try again.',
     'محاولات كثيرة. انتظر قليلًا ثم حاول مجددًا.',
