@@ -86,7 +86,7 @@ export const CONVERSATION_CALLS = {
     z.object({ state: z.enum(PRESENCE_STATES) }),
   ).gives<Unread>(),
 
-  'POST support/conversations/:id/reply': takes(ReplyBody).gives<Unread>(),
+  'POST support/conversations/:id/reply': seeing(NewestInbound, takes(ReplyBody).gives<Unread>()),
   'POST support/conversations/:id/notes': takes(NoteBody).gives<Unread>(),
   'POST support/conversations/:id/template': takes(TemplateBody).gives<Unread>(),
   'POST support/conversations/:id/live': takes(z.object({ invite: z.boolean() })).gives<{

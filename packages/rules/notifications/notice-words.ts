@@ -21,6 +21,7 @@ export const NOTICE_WORDS = {
   nSupportSlaBreach: ['warns that a reply is overdue', '· انتهت مهلة الرد'],
   nSupportTransfer: ['transferred a conversation to you', '· محادثة حُوّلت إليك'],
   nSupportMention: ['mentioned you in a conversation', '· إشارة إليك في محادثة'],
+  nSupportUndelivered: ['warns that a customer did not get a reply', '· رد لم يصل إلى العميل'],
   nMailboxNewMail: ['has new mail for you', '· بريد جديد'],
   nMailboxConnectRequest: ['asked you to connect a mailbox', '· طلب ربط صندوق بريد'],
   nMailboxReconnect: ['needs you to reconnect a mailbox', '· يلزم إعادة ربط صندوق بريد'],

@@ -23,6 +23,7 @@ const NOTIFICATION_TEXT_KEYS = new Map(
     support_sla_breach: 'nSupportSlaBreach',
     support_transfer: 'nSupportTransfer',
     support_mention: 'nSupportMention',
+    support_undelivered: 'nSupportUndelivered',
     mailbox_new_mail: 'nMailboxNewMail',
     mailbox_connect_request: 'nMailboxConnectRequest',
     mailbox_reconnect: 'nMailboxReconnect',

@@ -34,6 +34,11 @@ export function isFinished({ status }: { status: string }): boolean {
   return status === 'resolved' || status === 'closed';
 }
 
+/** Finished, or waiting for the customer: nobody looks at it until they write. */
+export function isCustomersTurn(ticket: { status: string }): boolean {
+  return isFinished(ticket) || ticket.status === 'waiting';
+}
+
 export function nextSlaDue({
   sla,
 }: Pick<SupportTicket, 'sla'>): { kind: 'response' | 'resolution'; at: string } | null {

@@ -29,6 +29,8 @@ export interface StoredConversation
   queueId: string | null;
   inboxId: string | null;
   inboundCount: number;
+  /** The `inboundCount` when its ticket last became the customer's turn. */
+  settledCount?: number;
   /** By account: the `inboundCount` when they last read it. */
   readCounts: Record<string, number>;
   /** The accounts that a note has mentioned. */
@@ -41,6 +43,8 @@ export interface StoredMessage extends SupportMessage {
   conversationId: string;
   /** The sender's own id for it, by which a repeated send is known. */
   clientId: string | null;
+  /** Of a reply: how many of the customer's messages were settled before it, and are by it. */
+  answers?: { from: number; upTo: number };
 }
 
 export interface StoredEvent extends TicketEvent {

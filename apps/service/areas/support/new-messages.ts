@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { isFinished } from '#rules/support/ticket-status-rules.ts';
+import { isCustomersTurn, isFinished } from '#rules/support/ticket-status-rules.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { previewOf } from './conversations.ts';
@@ -23,11 +23,16 @@ import {
   recordEvent,
   saveTicket,
 } from './tickets.ts';
+import { settledMessages, waitingSinceOf } from './waiting.ts';
 
 type NewMessage = Pick<StoredMessage, 'body'> &
   Partial<
     Pick<StoredMessage, 'clientId' | 'attachments' | 'content' | 'delivery'> & {
       kind: 'message' | 'note';
+      /** Of a reply whose writer had not seen the customer's latest messages: these stay open. */
+      unseen: number;
+      /** Of a reply that only says that the answer will come. */
+      isPromise: boolean;
     }
   >;
 
@@ -37,19 +42,24 @@ export function addMessage(
   conversationId: string,
   details: NewMessage,
 ): StoredMessage {
-  const { clientId = null, kind = 'message' } = details;
+  const { unseen = 0, isPromise = false, ...content } = details;
+  const { clientId = null, kind = 'message' } = content;
   const author = actorOf(desk);
   const direction = author.kind === 'customer' ? 'inbound' : 'outbound';
   const [sent] = clientId ? messagesOf(desk).where({ conversationId, clientId, direction }) : [];
   if (sent) return sent;
 
+  const before = conversationsOf(desk).get(conversationId);
+  const isAnswer = direction === 'outbound' && kind === 'message' && !isPromise;
+  const from = isAnswer ? settledMessages(desk, before) : 0;
   const status = direction === 'inbound' ? 'received' : 'queued';
   const message = messagesOf(desk).save({
     id: randomUUID(),
     attachments: [],
     content: null,
     delivery: { status: kind === 'message' ? status : 'none' },
-    ...details,
+    ...content,
+    ...(isAnswer && { answers: { from, upTo: Math.max(from, before.inboundCount - unseen) } }),
     conversationId,
     clientId,
     kind,
@@ -57,7 +67,6 @@ export function addMessage(
     author,
     sentAt: timestamp(desk.clock),
   });
-  const before = conversationsOf(desk).get(conversationId);
   moveTicketOn(desk, before.ticketId, message);
   scheduleDelivery(desk, message);
   if (direction === 'inbound') tellOfCustomer(desk, before);
@@ -85,11 +94,10 @@ function moveTicketOn(desk: DeskContext, ticketId: string, message: StoredMessag
   const ticket = ticketsOf(desk).get(ticketId);
   if (message.direction === 'inbound') {
     if (isFinished(ticket)) recordEvent(desk, ticketId, 'reopened');
-    if (isFinished(ticket) || ticket.status === 'waiting')
-      changeTicket(desk, ticket, { status: 'open' });
+    if (isCustomersTurn(ticket)) changeTicket(desk, ticket, { status: 'open' });
     return;
   }
-  const firstResponseAt = ticket.sla.firstResponseAt ?? message.sentAt;
+  const firstResponseAt = ticket.sla.firstResponseAt ?? (message.answers ? message.sentAt : null);
   const answered = saveTicket(desk, { ...ticket, sla: { ...ticket.sla, firstResponseAt } });
   if (ticket.status !== 'waiting') changeTicket(desk, answered, { status: 'in_progress' });
 }
@@ -111,24 +119,22 @@ function noteLastMessage(desk: DeskContext, message: StoredMessage): StoredConve
     isInbound ? { lastInboundAt: sentAt } : { lastOutboundAt: sentAt },
   );
   const turn = isInbound
-    ? customerWrote(desk, conversation, sentAt)
-    : agentAnswered(author.userId, conversation);
-  return conversationsOf(desk).save({ ...conversation, ...last, ...turn });
+    ? customerWrote(desk, conversation)
+    : agentAnswered(conversation, author.userId, message.answers?.upTo);
+  const moved = { ...conversation, ...last, ...turn };
+  return conversationsOf(desk).save({ ...moved, waitingSince: waitingSinceOf(desk, moved) });
 }
 
-function customerWrote(company: CompanyContext, conversation: StoredConversation, sentAt: string) {
+function customerWrote(company: CompanyContext, { inboundCount, channelType }: StoredConversation) {
   return {
-    inboundCount: conversation.inboundCount + 1,
-    waitingSince: conversation.waitingSince ?? sentAt,
+    inboundCount: inboundCount + 1,
     snoozedUntil: null,
-    customerWindowExpiresAt: replyWindowEnd(company, conversation.channelType),
+    customerWindowExpiresAt: replyWindowEnd(company, channelType),
   };
 }
 
 /** Who answers has read what came before. */
-function agentAnswered(userId: string | null, { readCounts, inboundCount }: StoredConversation) {
-  return {
-    waitingSince: null,
-    readCounts: userId ? { ...readCounts, [userId]: inboundCount } : readCounts,
-  };
+function agentAnswered({ readCounts }: StoredConversation, userId: string | null, upTo = 0) {
+  if (!userId) return {};
+  return { readCounts: { ...readCounts, [userId]: Math.max(readCounts[userId] ?? 0, upTo) } };
 }

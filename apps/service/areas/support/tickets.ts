@@ -8,7 +8,7 @@ import type {
   TicketStatus,
 } from '#contracts/support/tickets.ts';
 import { agentKey, isAiAgent } from '#rules/support/agent-rules.ts';
-import { isFinished } from '#rules/support/ticket-status-rules.ts';
+import { isCustomersTurn, isFinished } from '#rules/support/ticket-status-rules.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext } from '#service/frame/context.ts';
 import {
@@ -223,6 +223,7 @@ export function following(
     queueId,
     subject,
     status: CONVERSATION_STATUS[status],
-    ...(isFinished(ticket) && { waitingSince: null, snoozedUntil: null }),
+    ...(isCustomersTurn(ticket) && { waitingSince: null, settledCount: conversation.inboundCount }),
+    ...(isFinished(ticket) && { snoozedUntil: null }),
   };
 }

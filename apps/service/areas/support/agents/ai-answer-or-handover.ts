@@ -1,14 +1,25 @@
+import { readableBody } from '#rules/support/timeline-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { previewOf } from '#service/areas/support/conversations.ts';
-import { conversationsOf, messagesOf } from '#service/areas/support/desk-records.ts';
+import {
+  conversationsOf,
+  messagesOf,
+  type StoredMessage,
+} from '#service/areas/support/desk-records.ts';
 import { matchArticles } from '#service/areas/support/knowledge/articles.ts';
 import { noteGap } from '#service/areas/support/knowledge/gaps.ts';
 import { helpArticlesOf } from '#service/areas/support/setup-records.ts';
 import type { DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { callsForPerson, isForPeople, speaksIn } from './ai-handover-rules.ts';
-import { handOver, promisePerson, say } from './ai-notes-and-handover.ts';
+import {
+  callsForPerson,
+  isCourtesy,
+  isForPeople,
+  isThanks,
+  speaksIn,
+} from './ai-handover-rules.ts';
+import { handOver, promisePerson, say, sayWelcome } from './ai-notes-and-handover.ts';
 
 const SURE_SCORE = 0.6;
 const ANSWERS_AFTER_MS = 1500;
@@ -25,25 +36,29 @@ export const aiAnswering = defineJob({
     const { name } = assignee;
     const author = { kind: 'ai_agent', name, userId: null, agentId: employee.id } as const;
     const ai = { ...company, author };
-    // Not the conversation's last line: a colleague may have left notes since.
-    const newest = { orderBy: 'sentAt', descending: true, limit: 1 } as const;
-    const [asked] = messagesOf(ai).where({ conversationId: id, direction: 'inbound' }, newest);
-    const question = asked ? previewOf(asked) : '';
+    const since = { conversationId: id, sentAt: { from: waitingSince } };
+    const asked = messagesOf(ai).where({ ...since, direction: 'inbound' }, { orderBy: 'sentAt' });
+    const question = asked.map(previewOf).join('\n');
+    const isSpeaking = speaksIn(ai, conversation, employee);
+    if (isSpeaking && isThanks(question)) {
+      sayWelcome(ai, conversation, question);
+      return;
+    }
     const isForPerson =
       isForPeople(ai, conversation, employee) || callsForPerson(ai, conversation, employee);
     const maySearch = employee.tools.includes('search_knowledge');
-    const answer = maySearch ? articleAnswering(ai, question) : undefined;
-    if (maySearch && !answer && !isForPerson) noteGap(ai, question);
+    const answers = maySearch ? articlesAnswering(ai, asked) : [];
+    if (maySearch && answers.length === 0 && !isForPerson) noteGap(ai, question);
     // Who asks again was not helped by it.
     const said = messagesOf(ai).where({ conversationId: id, kind: 'message' });
-    const isNews = answer && !said.some(({ body }) => body.endsWith(answer));
-    const isSpeaking = speaksIn(ai, conversation, employee);
-    if (isNews && isSpeaking && !isForPerson) {
+    const isNews = !said.some(({ body }) => answers.some((answer) => body.includes(answer)));
+    const answer = isNews ? answers.join('\n\n') : '';
+    if (answer && isSpeaking && !isForPerson) {
       say(ai, conversation, employee, answer);
       return;
     }
     if (isSpeaking) promisePerson(ai, conversation, employee, question);
-    handOver(ai, conversation, employee, { question, suggestion: isNews ? answer : undefined });
+    handOver(ai, conversation, employee, { question, suggestion: answer || undefined });
   },
 });
 
@@ -53,7 +68,17 @@ export function awaitAiAnswer(company: CompanyContext, id: string): void {
     aiAnswering.schedule(company, { id }, { inMs: ANSWERS_AFTER_MS, key: id });
 }
 
-function articleAnswering(desk: DeskContext, question: string): string | undefined {
-  const [best] = matchArticles(desk, question);
-  return best && best.score >= SURE_SCORE ? helpArticlesOf(desk).get(best.id).body : undefined;
+/**
+ * People ask in several lines. Unless there is an answer to each, there is none: the others would be
+ * left behind.
+ */
+function articlesAnswering(desk: DeskContext, asked: StoredMessage[]): string[] {
+  const sentences = asked
+    .flatMap((message) => (readableBody(message) || previewOf(message)).split(/[\n.!?؟]+/))
+    .filter((sentence) => sentence.trim() && !isCourtesy(sentence));
+  const answers = sentences.map((sentence) => {
+    const [best] = matchArticles(desk, sentence);
+    return best && best.score >= SURE_SCORE ? helpArticlesOf(desk).get(best.id).body : '';
+  });
+  return answers.every(Boolean) ? [...new Set(answers)] : [];
 }

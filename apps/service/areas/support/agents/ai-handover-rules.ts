@@ -7,11 +7,18 @@ import {
   ticketEventsOf,
 } from '#service/areas/support/desk-records.ts';
 import { whyBlocked } from '#service/areas/support/inbox/reply-window.ts';
-import { foldText } from '#service/areas/support/knowledge/keywords.ts';
+import { foldText, keywordsOf } from '#service/areas/support/knowledge/keywords.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 const VIP_TAG = 'vip';
+
+const THANKS = keywordsOf('thank شكرا');
+const COURTESIES = keywordsOf(
+  `hi hello hey dear there good morning afternoon evening please thank great perfect nice ok okay super
+  very much so lot that all help helpful bye مرحبا أهلا السلام عليكم صباح مساء الخير من فضلك شكرا جزيلا لك
+  لكم كثيرا ممتاز رائع تمام حسنا`,
+);
 
 /**
  * One that only drafts, or does not work this channel, leaves the talking to people. So does every
@@ -68,4 +75,13 @@ export function callsForPerson(
 function calls(text: string, word: string): boolean {
   const before = text.split(word).slice(0, -1);
   return before.some((part) => !/\p{Script=Latin}$/u.test(part));
+}
+
+/** With any other word beside them, a greeting or thanks may ask for something. */
+export function isCourtesy(text: string): boolean {
+  return [...keywordsOf(text)].every((word) => COURTESIES.has(word));
+}
+
+export function isThanks(text: string): boolean {
+  return isCourtesy(text) && [...keywordsOf(text)].some((word) => THANKS.has(word));
 }

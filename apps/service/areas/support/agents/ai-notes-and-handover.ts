@@ -2,7 +2,6 @@ import { HANDOFF_MARK } from '#rules/support/timeline-rules.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import type { StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import {
-  conversationsOf,
   messagesOf,
   type StoredConversation,
   THE_SYSTEM,
@@ -13,12 +12,7 @@ import { addMessage } from '#service/areas/support/new-messages.ts';
 import { isCoveredFor } from '#service/areas/support/routing/assignment.ts';
 import { passToTeam } from '#service/areas/support/routing/passing-to-team.ts';
 import { IN_USE, queuesOf } from '#service/areas/support/setup-records.ts';
-import {
-  asHandler,
-  changeTicket,
-  type DeskContext,
-  saveTicket,
-} from '#service/areas/support/tickets.ts';
+import { asHandler, changeTicket, type DeskContext } from '#service/areas/support/tickets.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
@@ -29,6 +23,7 @@ const TEXTS = defineTexts({
     'I am passing this to a colleague, who will answer here.',
     'أحوّل سؤالك إلى الفريق، وسيصلك الرد هنا.',
   ],
+  welcome: ['You are welcome!', 'على الرحب والسعة!'],
   suggestion: ['Suggested reply:', 'رد مقترح:'],
 });
 
@@ -38,11 +33,16 @@ export function say(
   { id: conversationId }: StoredConversation,
   { id: agentId, greeting }: StoredAiEmployee,
   text: string,
+  { isPromise = false } = {},
 ): void {
   const said = messagesOf(ai).where({ conversationId, kind: 'message' });
   const isFirst = !said.some(({ author }) => author.agentId === agentId);
   const body = isFirst && greeting.trim() ? `${greeting.trim()}\n\n${text}` : text;
-  addMessage(ai, conversationId, { body });
+  addMessage(ai, conversationId, { body, isPromise });
+}
+
+export function sayWelcome(ai: DeskContext, { id }: StoredConversation, thanks: string): void {
+  addMessage(ai, id, { body: TEXTS.text(languageOf(thanks), 'welcome') });
 }
 
 /** The customer still waits for their answer, also by the SLA. */
@@ -52,17 +52,13 @@ export function promisePerson(
   employee: StoredAiEmployee,
   question: string,
 ): void {
-  const { id, ticketId, waitingSince } = conversation;
+  const { id } = conversation;
   const promise = TEXTS.text(languageOf(question), 'promise');
   const newest = { orderBy: 'sentAt', descending: true, limit: 1 } as const;
   const [last] = messagesOf(ai).where({ conversationId: id, kind: 'message' }, newest);
   // A manager may have given it back with the question as it was.
   if (last?.body.endsWith(promise)) return;
-  const { firstResponseAt } = ticketsOf(ai).get(ticketId).sla;
-  say(ai, conversation, employee, promise);
-  conversationsOf(ai).update(id, { waitingSince });
-  const told = ticketsOf(ai).get(ticketId);
-  saveTicket(ai, { ...told, sla: { ...told.sla, firstResponseAt } });
+  say(ai, conversation, employee, promise, { isPromise: true });
 }
 
 /**

@@ -92,7 +92,7 @@ test('both pages show what a reply carries, and then it counts as read', async (
       .filter(({ content }) => content)
       .map(({ delivery }) => delivery?.status);
   await service.clock.advance(5000);
-  expect(await statuses()).toEqual(['delivered', 'delivered', 'delivered']);
+  expect(await statuses()).toEqual(['sent', 'sent', 'sent']);
 
   const chat = `${service.secondOrigin}/chat/c/${supportId('widget website')}`;
   const { messages } = await customer.post<{ messages: { content: string }[] }>(`${chat}/thread`, {

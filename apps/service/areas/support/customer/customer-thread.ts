@@ -6,7 +6,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { conversationsBy, messagesForCustomer } from './customer-messages.ts';
 
-/** For a page that the customer looks at: what was delivered there counts as read. */
+/** For a page that the customer looks at: what it fetches has arrived there, and counts as read. */
 export function showThread(
   company: CompanyContext,
   conversation: StoredConversation | undefined,
@@ -16,7 +16,9 @@ export function showThread(
     ({ delivery }) => delivery.status !== 'failed',
   );
   for (const message of arrived) {
-    if (message.delivery.status === 'delivered') setDelivery(company, message, { status: 'read' });
+    const { status } = message.delivery;
+    if (status === 'sent' || status === 'delivered')
+      setDelivery(company, message, { status: 'read' });
   }
   return arrived;
 }

@@ -52,6 +52,7 @@ export function detailFor(
 export function shownMessage({
   conversationId,
   clientId,
+  answers,
   ...shown
 }: StoredMessage): SupportMessage {
   return shown;

@@ -94,8 +94,8 @@ function serveWatching(company: Hono<ServiceEnv>): void {
 function serveWriting(company: Hono<ServiceEnv>): void {
   const serve = serving(company, CONVERSATION_CALLS);
 
-  serve(`POST ${ONE}/reply`, reads, (c, { id, input }) =>
-    shownMessage(sendReply(c.var, id, input)),
+  serve(`POST ${ONE}/reply`, reads, (c, { id, input, seen }) =>
+    shownMessage(sendReply(c.var, id, input, seen)),
   );
   serve(`POST ${ONE}/notes`, reads, (c, { id, input }) => shownMessage(addNote(c.var, id, input)));
   serve(`POST ${ONE}/template`, reads, (c, { id, input }) =>

@@ -7,34 +7,50 @@ import {
 } from '#service/areas/support/desk-records.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { mailMarkup, writtenOut } from './reply-extras.ts';
+import { countAsAnswer, reopenUnanswered, tellOfGoneVisitor } from './undelivered.ts';
 
 const STEP_MS = 600;
+const VISITOR_GONE_MS = MINUTE_MS;
 
 type Delivery = StoredMessage['delivery'];
 
-/** Plays the channel: queued, sent, delivered. Mail to `bounce@…` fails for good. */
+/**
+ * Plays the channel: queued, sent, delivered. Mail to `bounce@…` fails for good, and a website's
+ * visitor has an answer once their page has fetched it.
+ */
 export const delivering = defineJob({
   name: 'support/deliver',
   run(company, { id }: { id: string }) {
     const message = messagesOf(company).find(id);
     const status = message?.delivery.status;
-    if (!message || (status !== 'queued' && status !== 'sent')) return;
-    const next =
-      status === 'queued' ? handOver(company, message) : { status: 'delivered' as const };
-    setDelivery(company, message, next);
+    if (message && status === 'queued') setDelivery(company, message, handOver(company, message));
+    if (!message || status !== 'sent') return;
+    if (isFetched(company, message)) tellOfGoneVisitor(company, message);
+    else setDelivery(company, message, { status: 'delivered' });
   },
 });
 
-export function scheduleDelivery(company: CompanyContext, { id, delivery }: StoredMessage): void {
+export function scheduleDelivery(company: CompanyContext, message: StoredMessage): void {
+  const { id, delivery } = message;
   if (delivery.status !== 'queued' && delivery.status !== 'sent') return;
-  delivering.schedule(company, { id }, { inMs: STEP_MS });
+  const isWithVisitor = delivery.status === 'sent' && isFetched(company, message);
+  delivering.schedule(company, { id }, { inMs: isWithVisitor ? VISITOR_GONE_MS : STEP_MS });
 }
 
-export function setDelivery(company: CompanyContext, message: StoredMessage, delivery: Delivery) {
-  scheduleDelivery(company, messagesOf(company).save({ ...message, delivery }));
+/** Nothing can be sent to a website's visitor: their page asks for it. */
+function isFetched(company: CompanyContext, { conversationId }: StoredMessage): boolean {
+  return conversationsOf(company).get(conversationId).channelType === 'web';
+}
+
+export function setDelivery(company: CompanyContext, before: StoredMessage, delivery: Delivery) {
+  const message = messagesOf(company).save({ ...before, delivery });
+  scheduleDelivery(company, message);
+  if (delivery.status === 'failed') reopenUnanswered(company, message);
+  else if (before.delivery.status === 'failed') countAsAnswer(company, message);
   announceChange(company, { conversationId: message.conversationId, reason: 'conversation' });
 }
 

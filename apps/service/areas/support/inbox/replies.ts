@@ -24,8 +24,15 @@ import { takeConversation } from './assign-and-snooze.ts';
 import { attachmentsFor } from './attachments.ts';
 import { setDelivery } from './delivery.ts';
 import { demandDeliverable } from './reply-window.ts';
+import { countUnseen, type Seen } from './unseen-messages.ts';
 
-export function sendReply(agent: MemberContext, id: string, reply: output<typeof ReplyBody>) {
+/** A line that arrived as it was sent is not answered by it. */
+export function sendReply(
+  agent: MemberContext,
+  id: string,
+  reply: output<typeof ReplyBody>,
+  seen: Seen,
+) {
   const { conversation, abilities } = openConversation(agent, id);
   const { body, clientId, attachmentIds, cannedReplyId, content = null } = reply;
   const sent = findSent(agent, id, clientId);
@@ -37,8 +44,9 @@ export function sendReply(agent: MemberContext, id: string, reply: output<typeof
   }
   if (content && !isRichContentSendable(content)) throw invalid('The additions are not valid.');
   const attachments = attachmentsFor(agent, id, attachmentIds);
-  const message = answer(agent, conversation, { body, clientId, attachments, content });
-  if (cannedReplyId) applyCannedReply(agent, conversation, cannedReplyId);
+  const unseen = countUnseen(agent, id, seen);
+  const message = answer(agent, conversation, { body, clientId, attachments, content, unseen });
+  if (cannedReplyId) applyCannedReply(agent, conversation, cannedReplyId, { mayFinish: !unseen });
   return message;
 }
 
@@ -121,11 +129,13 @@ function applyCannedReply(
   agent: MemberContext,
   { ticketId }: StoredConversation,
   id: string,
+  { mayFinish }: { mayFinish: boolean },
 ): void {
   const canned = cannedRepliesOf(agent).find(id);
   if (!canned || canned.archived) return;
   const ticket = ticketsOf(agent).get(ticketId);
-  const { status = ticket.status, priority = ticket.priority, addTags = [] } = canned.actions;
+  const { priority = ticket.priority, addTags = [] } = canned.actions;
+  const status = (mayFinish && canned.actions.status) || ticket.status;
   recordEvent(agent, ticketId, 'macro_applied', { name: canned.name });
   changeTicket(agent, ticket, {
     status,

@@ -1,10 +1,24 @@
+import { mergeSupportMessages } from '#rules/support/timeline-rules.ts';
 import { messagesOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
-import type { MemberContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 
 /** The customer's newest message on the screen; null where they have not written. */
 export interface Seen {
   newestInbound?: string | null | undefined;
+}
+
+/** How many of the customer's messages have come since the one that was the newest on the screen. */
+export function countUnseen(
+  company: CompanyContext,
+  conversationId: string,
+  { newestInbound }: Seen,
+): number {
+  if (newestInbound === undefined) return 0;
+  const inbound = messagesOf(company).where({ conversationId, direction: 'inbound' });
+  // In the page's order, which differs from ours where two came in the same moment.
+  const shown = mergeSupportMessages(inbound, []);
+  return shown.length - 1 - shown.findIndex(({ id }) => id === newestInbound);
 }
 
 /**
@@ -17,15 +31,12 @@ export function refuseUnseenMessages(
   { newestInbound }: Seen,
 ): void {
   const shown = newestInbound ? messagesOf(reader).find(newestInbound) : undefined;
-  const hasComeSince = ({ id: conversationId }: StoredConversation) => {
-    const last = { orderBy: 'sentAt', descending: true, limit: 1 } as const;
-    const [newest] = messagesOf(reader).where({ conversationId, direction: 'inbound' }, last);
-    return newest?.id !== newestInbound;
-  };
   const waitsUnread = ({ waitingSince, inboundCount, readCounts }: StoredConversation) =>
     waitingSince !== null && inboundCount > (readCounts[reader.account.id] ?? 0);
   const isUnseen = conversations.some((one) =>
-    one.id === shown?.conversationId ? hasComeSince(one) : waitsUnread(one),
+    one.id === shown?.conversationId
+      ? countUnseen(reader, one.id, { newestInbound }) > 0
+      : waitsUnread(one),
   );
   if (isUnseen || (newestInbound && !shown))
     throw conflict('CUSTOMER_WROTE', 'The customer has written meanwhile.');

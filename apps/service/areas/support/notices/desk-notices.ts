@@ -6,7 +6,8 @@ import type { DeskContext } from '#service/areas/support/tickets.ts';
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
-type NoticeKind = 'assigned' | 'reply' | 'new' | 'transfer' | 'mention' | 'sla_risk' | 'sla_breach';
+type NoticeKind =
+  'assigned' | 'reply' | 'new' | 'transfer' | 'mention' | 'undelivered' | 'sla_risk' | 'sla_breach';
 
 export function linkTo({ id, conversationId }: SupportTicket): string {
   return conversationId ? `support/inbox/${conversationId}` : `support/tickets/${id}`;

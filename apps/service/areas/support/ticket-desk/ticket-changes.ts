@@ -1,7 +1,7 @@
 import type { BulkResult, NewTicketBody, TicketChange } from '#contracts/support/ticket-calls.ts';
 import type { SupportTicket, TicketEventPayload } from '#contracts/support/tickets.ts';
 import { normalizeTag, SUPPORT_TAG_PATTERN } from '#rules/support/tag-rules.ts';
-import { allowedTicketStatuses, isFinished } from '#rules/support/ticket-status-rules.ts';
+import { allowedTicketStatuses, isCustomersTurn } from '#rules/support/ticket-status-rules.ts';
 import { awaitAiAnswer } from '#service/areas/support/agents/ai-answer-or-handover.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { abilitiesOf } from '#service/areas/support/inbox/abilities.ts';
@@ -64,11 +64,12 @@ export function applyChange(
   if (slaId && slaId !== ticket.slaId) demandInUse(slasOf(member).find(slaId));
   if (queueId && queueId !== ticket.queueId) demandInUse(queuesOf(member).find(queueId));
 
-  if (isFinished({ status }) && !isFinished(ticket)) {
+  if (isCustomersTurn({ status }) && !isCustomersTurn(ticket)) {
     const conversations = conversationsOf(member).where({ ticketId: ticket.id });
-    // A list shows no messages, but who has had no answer yet is seen to wait there.
-    const isListed = seen.newestInbound === undefined && !ticket.sla.firstResponseAt;
-    if (!isListed) refuseUnseenMessages(member, conversations, seen);
+    // A list shows no messages, but that a new one waits for its first answer.
+    const isNew = ticket.status === 'open' && !ticket.sla.firstResponseAt;
+    if (seen.newestInbound !== undefined || !isNew)
+      refuseUnseenMessages(member, conversations, seen);
   }
 
   const changes: TicketChanges = { ...plain, tags: tagsAfter(ticket.tags, addTags, removeTags) };
@@ -121,7 +122,7 @@ export function mergeTicket(
   const ticketId = into.id;
   const moved = conversationsOf(manager).where({ ticketId: source.id });
   // A customer who waits would disappear from the open ones.
-  const isReopened = isFinished(into) && moved.some(({ waitingSince }) => waitingSince);
+  const isReopened = isCustomersTurn(into) && moved.some(({ waitingSince }) => waitingSince);
   const target = isReopened ? changeTicket(manager, into, { status: 'open' }) : into;
   for (const conversation of moved) {
     conversationsOf(manager).save(following(conversation, target));

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { ConversationDetail, ReplyAddition } from '#contracts/support/conversations.ts';
 import type { CannedReply } from '#contracts/support/desk-setup.ts';
-import { hasCode } from '#core/service/api-error.ts';
+import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isRichContentSendable } from '#rules/support/rich-content-rules.ts';
 import { newestInbound } from '#support/inbox/data/newest-inbound.ts';
@@ -62,7 +62,7 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
     setMode(next);
   }
 
-  function post(body: string, clientId: string) {
+  function post(body: string, clientId: string, seen: ReturnType<typeof newestInbound>) {
     const message = {
       body,
       clientId,
@@ -70,11 +70,15 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
     };
     if (mode === 'note')
       return api.note(id, { ...message, mentions: unlessEmpty(mentionsIn(body, extras.mentions)) });
-    return api.reply(id, {
-      ...message,
-      cannedReplyId: extras.cannedReplyId,
-      content: draft.content ?? undefined,
-    });
+    return api.reply(
+      id,
+      {
+        ...message,
+        cannedReplyId: extras.cannedReplyId,
+        content: draft.content ?? undefined,
+      },
+      { seen },
+    );
   }
 
   async function findNewestOwn() {
@@ -92,7 +96,7 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
     const earlier = draft.unconfirmed[mode];
     const clientId = earlier ?? newClientMessageId();
     setUnconfirmed(clientId);
-    await post(body, clientId);
+    await post(body, clientId, shown);
     // Had an earlier attempt arrived unheard, then it was kept, and what was changed since not sent.
     const stored = earlier && (await findNewestOwn());
     setUnconfirmed(undefined);
@@ -171,7 +175,14 @@ async function setStatus(
   seen: ReturnType<typeof newestInbound>,
 ): Promise<void> {
   const { ticket } = await api.conversation(conversationId, { limit: 1 });
-  if (ticket) await api.updateTicket(ticket.id, { version: ticket.version, status }, { seen });
+  if (!ticket) return;
+  await api
+    .updateTicket(ticket.id, { version: ticket.version, status }, { seen })
+    .catch(async (failure: unknown) => {
+      // It may be that only the answer was lost.
+      const isDone = !isRefusal(failure) && (await api.ticket(ticket.id)).ticket.status === status;
+      if (!isDone) throw failure;
+    });
 }
 
 function otherMode(mode: ComposerMode): ComposerMode {

@@ -6,6 +6,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, isAiAgent } from '#rules/support/agent-rules.ts';
 import {
+  isCustomersTurn,
   isFinished,
   TICKET_ACTION_STATUS,
   type TicketAction,
@@ -67,7 +68,7 @@ export function useConversationControls(
 
   function changeTicket(change: { status: TicketStatus } | { priority: Priority }): void {
     if (!ticket) return;
-    const seen = 'status' in change && isFinished(change) ? newestInbound(detail) : {};
+    const seen = 'status' in change && isCustomersTurn(change) ? newestInbound(detail) : {};
     act(
       async () => {
         // What one has just done oneself is no colleague's change.
