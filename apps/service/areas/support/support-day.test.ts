@@ -199,8 +199,10 @@ test.each([1, 2, 3])(
     const dice = throwDice(seed);
     const books: Books = { written: new Map(), phoned: new Set() };
     const customers = Array.from({ length: 40 }, (_, place): Address => {
+      // Every other person writes twice in the same way, the others in two.
+      const channel = CHANNELS[(place % 4 < 2 ? place >> 1 : place) % CHANNELS.length] ?? 'email';
       const handle = `${place % 10 === 0 ? 'bounce' : 'me'}@home-${place}.example`;
-      return { person: `Customer ${place >> 1}`, channel: dice.oneOf(CHANNELS), handle };
+      return { person: `Customer ${place >> 1}`, channel, handle };
     });
     const members = STAFF.slice(0, 3).map((key) => ({
       userId: samplePerson(key).accountId,
