@@ -39,6 +39,6 @@ export interface Captures {
 }
 
 /** It can still be stopped. */
-export function isRunning({ state }: Pick<MeetingRecording, 'state'>): boolean {
+export function isRunning({ state }: { state?: string | null | undefined }): boolean {
   return state === 'requested' || state === 'starting' || state === 'recording';
 }

@@ -38,6 +38,7 @@ const NOTIFICATION_TEXT_KEYS = new Map(
     meeting_booking_reminder: 'nBookingReminder',
     chat_message: 'nChatMessage',
     chat_mention: 'nChatMention',
+    chat_thread_mention: 'nChatMention',
     chat_keyword: 'nChatKeyword',
     chat_reply: 'nChatReply',
     chat_urgent: 'nChatUrgent',

@@ -21,6 +21,7 @@ import {
   seatOf,
   withSeat,
 } from './meetings.ts';
+import { stopRecordingsOf } from './recordings/recordings.ts';
 import { isHostIn } from './who-may-moderate.ts';
 
 interface Arrival {
@@ -56,8 +57,13 @@ export function join(company: CompanyContext, meeting: StoredMeeting, who: Arriv
   }
   const grants = meetingRights(company, seat);
   if (!grants) throw forbidden();
+  if (isGuestIdentity(id)) stopRecordingsOf(company, meeting.id);
   const joined = saveAndTell(company, {
-    ...withSeat(meeting, { ...admitted(company, seat), present: true, isMissing: false }),
+    ...withSeat(meetingsOf(company).get(meeting.id), {
+      ...admitted(company, seat),
+      present: true,
+      isMissing: false,
+    }),
     status: 'active',
     ...(meeting.recipientId === id && { callStatus: 'active' }),
   });

@@ -14,12 +14,15 @@ import { companyCollection } from '#service/store/collection.ts';
 const USUAL_CHANNELS: ChannelChoice = { inApp: true, email: false, push: true };
 const USUAL_DIGEST = { enabled: false, hour: 8 };
 
-/** A kind that belongs to none of them, such as news of one's account, cannot be turned off. */
+/**
+ * A kind that belongs to none of them cannot be turned off: news of one's account, one's own
+ * reminders, what is urgent, and customers' appointments.
+ */
 const KINDS: Record<NotificationCategory, RegExp> = {
   tasks: /^(task|project)_/,
   approvals: /^(approval|leave)_/,
-  chat: /^chat_(?!unsent)/,
-  meetings: /^meeting_/,
+  chat: /^chat_(?!unsent|reminder|urgent)/,
+  meetings: /^meeting_(?!booking)/,
   support: /^support_/,
 };
 

@@ -83,6 +83,11 @@ const MEETING_TEXTS = defineTexts(
       'The connection was lost. Check your network: you will be back in by yourself.',
       'انقطع الاتصال. تحقق من الشبكة، وستعود إلى الاجتماع تلقائيًا.',
     ],
+    cmRecorded: ['This meeting is being recorded.', 'يجري تسجيل هذا الاجتماع.'],
+    cmRecordingStopped: [
+      'The recording has stopped, because somebody from outside has joined.',
+      'توقف التسجيل، لأن شخصًا من خارج الشركة انضم إلى الاجتماع.',
+    ],
     cmMutedByHost: ['The host has muted you.', 'كُتم صوتك من جهة الاستضافة.'],
     cmAsksToJoin: ['{name} asks to join', 'طلب انضمام من {name}'],
     cmGuestAsksToJoin: ['{name} (guest) asks to join', 'طلب انضمام من خارج الشركة: {name}'],

@@ -186,6 +186,10 @@ export const MESSENGER_WORDS = {
   sendAt: ['Send at', 'موعد الإرسال'],
 
   // New conversations and channels
+  addMembersLead: [
+    'They will see all that was written here before. Nobody can be taken out again.',
+    'سيرون كل ما كُتب هنا من قبل. ولا يمكن إخراج أحد بعد إضافته.',
+  ],
   addMembers: ['Add members', 'إضافة أعضاء'],
   channelName: ['Channel name', 'اسم القناة'],
   groupName: ['Group name', 'اسم المجموعة'],

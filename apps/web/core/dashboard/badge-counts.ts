@@ -26,7 +26,8 @@ export function sectionsToClear(
 ): VisitedSections | null {
   const path = withoutOuterSlashes(route.replace(/[?#].*/s, ''));
   const section = sectionKeyOf(path);
-  if (section === null) return null;
+  // The chat marks what it shows: its list has neither a due reminder nor a reply in a thread.
+  if (section === null || section.startsWith('messages')) return null;
   if (path !== section) {
     return countUnder(counts, section) > 0 && PLAIN_PATH.test(path) ? { path } : null;
   }

@@ -27,6 +27,7 @@ import {
 } from '#people/member-rules.ts';
 import { StillHeld } from '#people/page/leaving-question.tsx';
 import { type Members, useMembers } from '#people/use-members.ts';
+import { useRoleQuestion } from '#people/use-role-question.ts';
 import './people-admin.css';
 
 export function AdminMembersPage() {
@@ -60,6 +61,7 @@ function MemberTable({ list, runner }: ListProps) {
   const [search, setSearch] = useState('');
   const [chosenRole, setRole] = useState('');
   const [leaving, setLeaving] = useState<CompanyMember | null>(null);
+  const { askForRole, dialog } = useRoleQuestion(list);
 
   const held = [...new Set(list.members.flatMap(({ roles }) => roles))];
   const role = held.includes(chosenRole) ? chosenRole : '';
@@ -73,7 +75,7 @@ function MemberTable({ list, runner }: ListProps) {
   const menuOf = (member: CompanyMember) =>
     member.status === 'active' &&
     member.userId !== me.user.id && (
-      <MemberMenu {...{ list, runner, member }} onRemove={() => setLeaving(member)} />
+      <MemberMenu {...{ list, runner, member, askForRole }} onRemove={() => setLeaving(member)} />
     );
 
   return (
@@ -113,6 +115,7 @@ function MemberTable({ list, runner }: ListProps) {
           }
         />
       </Card>
+      {dialog}
       {leaving && (
         <RemovalDialog member={leaving} runner={runner} onClose={() => setLeaving(null)} />
       )}
@@ -150,10 +153,11 @@ function useColumns({ canManage, roleNames }: MemberList): TableColumn<CompanyMe
 
 interface MemberMenuProps extends ListProps {
   member: CompanyMember;
+  askForRole: ReturnType<typeof useRoleQuestion>['askForRole'];
   onRemove(): void;
 }
 
-function MemberMenu({ list, runner, member, onRemove }: MemberMenuProps) {
+function MemberMenu({ list, runner, member, askForRole, onRemove }: MemberMenuProps) {
   const { ta } = useAdminText();
   const api = productApi.members(useWorkspace().organizationId);
   const {
@@ -166,7 +170,8 @@ function MemberMenu({ list, runner, member, onRemove }: MemberMenuProps) {
     icon: <Shield />,
     checked: key === current,
     disabled: runner.busy === `role:${id}`,
-    onSelect: () => runner.act(`role:${id}`, () => api.setRole(id, key)),
+    onSelect: () =>
+      askForRole(member.name, key, () => void runner.act(`role:${id}`, () => api.setRole(id, key))),
   });
 
   const roles = list.grantable.map(roleItem);

@@ -4,9 +4,9 @@ import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useHrText } from '#people/hr/hr-texts.ts';
-import { memberRoleLabel } from '#people/member-rules.ts';
 import type { Management } from '#people/panel/manage-card.tsx';
 import type { Members } from '#people/use-members.ts';
+import { useRoleQuestion } from '#people/use-role-question.ts';
 import { LeavingQuestion } from './leaving-question.tsx';
 
 interface AskingManagement extends Management {
@@ -19,19 +19,18 @@ export function useManagement(
 ): AskingManagement {
   const { h } = useHrText();
   const { ask, dialog } = useConfirm();
+  const { askForRole, dialog: roleDialog } = useRoleQuestion(members);
   const api = productApi.members(useWorkspace().organizationId);
   return {
     options: members?.grantable ?? [],
     busy: busy !== null,
     error,
     setRole({ membershipId, name }, key) {
-      const role = memberRoleLabel(h, key, members?.roleNames);
-      const question = {
-        title: h('changeRole'),
-        lead: h('confirmRole', { name, role }),
-        confirm: h('changeRole'),
-      };
-      ask(question, () => void act(`role:${membershipId}`, () => api.setRole(membershipId, key)));
+      askForRole(
+        name,
+        key,
+        () => void act(`role:${membershipId}`, () => api.setRole(membershipId, key)),
+      );
     },
     remove(member) {
       const { membershipId } = member;
@@ -43,6 +42,6 @@ export function useManagement(
       };
       ask(question, () => void act(`remove:${membershipId}`, () => api.remove(membershipId)));
     },
-    dialog,
+    dialog: dialog || roleDialog,
   };
 }

@@ -2,6 +2,7 @@ import { CHECKIN_DWELL_MS } from '#contracts/assistant/checkins.ts';
 import { AILUNE } from '#service/areas/assistant/agents.ts';
 import { checkinRulesOf } from '#service/areas/assistant/assistant-settings.ts';
 import { checkinOn, checkinsOf, isFollowed } from '#service/areas/assistant/checkins.ts';
+import { isQuietFor } from '#service/areas/chat/quiet-now.ts';
 import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
@@ -14,15 +15,15 @@ const TRIES_AGAIN_AFTER_MS = 15 * SECOND_MS;
 /** Whom she is with, in each office. */
 const hosts = new WeakMap<LiveSession['room'], LiveSession>();
 
-/** Once for each asking, to one person at a time, and never into somebody's focus time. */
+/** Once for each asking, to one person at a time, and never to who wants to be left in peace. */
 export function visitForCheckin(company: CompanyContext, userId: string): void {
   const session = liveChannelOf(company)
     .sessions(company.organizationId)
     .find(({ participant, link }) => participant.actorId === userId && link);
   const checkin = session && checkinToAskAbout(company, userId);
   if (!session || !checkin) return;
-  const { room, state } = session;
-  if (state.status === 'busy' || room.walkPlans.isOut(AILUNE.id)) {
+  const { room } = session;
+  if (isQuietFor(company, userId) || room.walkPlans.isOut(AILUNE.id)) {
     company.clock.after(TRIES_AGAIN_AFTER_MS, () => visitForCheckin(company, userId));
     return;
   }

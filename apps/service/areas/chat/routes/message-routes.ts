@@ -10,6 +10,7 @@ import {
 import { placeIn } from '#service/areas/chat/conversations.ts';
 import { messageFor, messagePage, messagesFor } from '#service/areas/chat/message-views.ts';
 import { messageIn, postMessage } from '#service/areas/chat/messages.ts';
+import { clearNotifications } from '#service/areas/chat/rules/chat-notifications.ts';
 import { deleteMessage } from '#service/areas/chat/rules/deleting-messages.ts';
 import {
   acknowledged,
@@ -36,9 +37,11 @@ interface Address {
 export function serveMessages({ company }: AreaHost): void {
   const serve = serving(company, CHAT_CALLS);
 
-  serve(`GET ${MESSAGES}`, reads, (c, { id, input }) =>
-    messagePage(c.var, placeIn(c.var, id), input),
-  );
+  serve(`GET ${MESSAGES}`, reads, (c, { id, input }) => {
+    const page = messagePage(c.var, placeIn(c.var, id), input);
+    if (input.thread) clearNotifications(c.var, id, input.thread);
+    return page;
+  });
 
   serve(`POST ${MESSAGES}`, writes, (c, { id, input }) =>
     messageFor(c.var, postMessage(c.var, placeIn(c.var, id), input)),

@@ -7,6 +7,7 @@ import {
   type Chatter,
   gistOf,
   isMuted,
+  messagesOf,
   type Seat,
   type StoredMessage,
   seatsOf,
@@ -47,8 +48,12 @@ export function excerptAndLink(message: StoredMessage) {
   return { body: excerptOf(text), link: linkTo(message) };
 }
 
-/** Having read the conversation, nobody needs to be told of it. */
-export function clearNotifications(reader: Chatter, conversationId: string): void {
+/** Having read the conversation, or one of its threads, nobody needs to be told of it. */
+export function clearNotifications(
+  reader: Chatter,
+  conversationId: string,
+  threadRootId?: string,
+): void {
   const notifications = notificationsOf(reader);
   const link = { from: `messages/${conversationId}?`, below: `messages/${conversationId}@` };
   const read_at = timestamp(reader.clock);
@@ -57,7 +62,11 @@ export function clearNotifications(reader: Chatter, conversationId: string): voi
     read_at: null,
     link,
   })) {
-    if (told.kind !== 'chat_reminder') notifications.save({ ...told, read_at });
+    const message = messagesOf(reader).find(told.link?.split('=')[1] ?? '');
+    const isShown = threadRootId
+      ? message?.threadRootId === threadRootId
+      : message?.inTimeline !== false;
+    if (isShown && told.kind !== 'chat_reminder') notifications.save({ ...told, read_at });
   }
 }
 
@@ -81,7 +90,9 @@ function kindFor(
   const { personId, notifyLevel } = seat;
   const settings = settingsOf(company, personId);
   if (notifyLevel === 'none' || isMuted(company, seat)) return null;
-  if (mentionsAll || message.mentions.includes(personId)) return 'chat_mention';
+  // In a thread it moves no conversation to the top, so the page has to sound for it.
+  if (mentionsAll || message.mentions.includes(personId))
+    return message.inTimeline ? 'chat_mention' : 'chat_thread_mention';
   if (settings.keywords.some((word) => containsFolded(message.body, word))) return 'chat_keyword';
   const isInThread = root && [root.senderId, ...root.repliers].includes(personId);
   if (notifyLevel !== 'all') return null;

@@ -17,7 +17,7 @@ const RECORDING = `${MEETING}/recordings/:recordingId`;
 const id = sampleId('meeting marina');
 
 async function startRecorded() {
-  const { signIn, clock } = await startTestService();
+  const { signIn, clock, visitor } = await startTestService();
   const as = async (who: SampleKey) =>
     (await signIn(who)).calls<CommunicationsCalls & MeetingCalls>();
   const host = await as('owner');
@@ -28,7 +28,7 @@ async function startRecorded() {
   const recording = await host(`POST ${MEETING}/recordings`)(id);
   await clock.advance(STEP_MS);
   const captures = () => host(`GET ${MEETING}/captures`)(id);
-  return { signIn, clock, as, host, allow, recordingId: recording.id, captures };
+  return { signIn, visitor, clock, as, host, allow, recordingId: recording.id, captures };
 }
 
 type Scene = Awaited<ReturnType<typeof startRecorded>>;
@@ -115,4 +115,18 @@ test('captures are for the meeting’s people, and only its hosts act on them', 
   );
   await allow({ recording: 'disabled' });
   await refused(host(`POST ${MEETING}/recordings`)(id), 'FORBIDDEN');
+});
+
+test('nobody from outside is recorded: it stops as they come in, and cannot be started', async () => {
+  const { host, allow, visitor } = await startRecorded();
+  await allow({ recording: 'host_only', waitingRoom: false, externalGuests: true });
+  const { token } = await host(`POST ${MEETING}/guests`)(id);
+  const guest = visitor();
+  guest.headers.set('Authorization', `Bearer ${token}`);
+  await guest.post('communications/guest/meeting/join', { name: 'Vera' });
+  expect((await host(`GET ${MEETING}`)(id)).recordingState).toBeNull();
+  const refusal = { code: 'RECORDING_CONSENT_REQUIRED' };
+  await expect(host(`POST ${MEETING}/recordings`)(id)).rejects.toMatchObject(refusal);
+  await guest.post('communications/guest/meeting/action', { action: 'leave' });
+  await host(`POST ${MEETING}/recordings`)(id);
 });

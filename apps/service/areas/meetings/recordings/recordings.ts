@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isGuestIdentity } from '#contracts/communications/media.ts';
 import { isRunning, type MeetingRecording } from '#contracts/communications/meeting-captures.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import { addFile, removeFile } from '#service/areas/files/files.ts';
@@ -26,6 +27,10 @@ export const recordingsOf = companyCollection<StoredRecording>('meeting-recordin
 
 export function startRecording(company: CompanyContext, meeting: StoredMeeting): StoredRecording {
   if (meeting.status !== 'active') throw conflict('MEETING_ENDED', 'This meeting is not running.');
+  if (hasOutsider(meeting)) {
+    const reason = 'Somebody from outside is in the meeting, and cannot be asked.';
+    throw conflict('RECORDING_CONSENT_REQUIRED', reason);
+  }
   // Another host was quicker, or the answer was lost.
   const running = recordingsOf(company).where({ meetingId: meeting.id }).find(isRunning);
   if (running) return running;
@@ -45,6 +50,16 @@ export function stopRecording(
   if (!isRunning(recording)) return recording;
   const durationMs = company.clock.now() - recording.startedAtMs;
   return moveOn(company, { ...recording, state: 'processing', durationMs });
+}
+
+/** For whoever comes from outside: they were promised not to be recorded without their consent. */
+export function stopRecordingsOf(company: CompanyContext, meetingId: string): void {
+  for (const recording of recordingsOf(company).where({ meetingId }).filter(isRunning))
+    stopRecording(company, recording);
+}
+
+function hasOutsider({ seats }: StoredMeeting): boolean {
+  return seats.some(({ id, present }) => present && isGuestIdentity(id));
 }
 
 export function deleteRecording(

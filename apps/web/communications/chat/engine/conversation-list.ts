@@ -4,6 +4,7 @@ import {
   upsertConversation,
 } from '#communications/chat/message-list.ts';
 import type { ChatChange, ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import { useOwnQuiet } from '#core/messenger/own-quiet.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import type { ChatSession } from './chat-session.ts';
 
@@ -42,6 +43,7 @@ export class ConversationList {
     const answer = this.#session.api.conversations();
     const conversations = await answer.finally(() => this.#heardMeanwhile.delete(heard));
     if (load < this.#loadShown) return;
+    this.#noteOwnPresence(conversations);
     const newest = heard.reduce<readonly Conversation[]>(updateConversation, conversations);
     this.#show(this.#withWrittenTo(newest));
     this.#loadShown = load;
@@ -52,6 +54,7 @@ export class ConversationList {
   /** In a large company the list is long: it is loaded only when the change does not say enough. */
   async follow({ conversationId, listed }: ChatChange): Promise<void> {
     if (!listed || !this.find(conversationId)) return this.load();
+    this.#noteOwnPresence([listed]);
     for (const heard of this.#heardMeanwhile) heard.push(listed);
     this.#show(updateConversation(this.#session.state.conversations, listed));
   }
@@ -76,6 +79,14 @@ export class ConversationList {
     const stays = isGone && this.#isWrittenTo(open.id);
     this.goneId = stays ? open.id : null;
     return stays ? [...newest, open] : newest;
+  }
+
+  /** Before anything sounds: the office, a phone or another tab may have asked for quiet. */
+  #noteOwnPresence(conversations: readonly Conversation[]): void {
+    const { userId } = this.#session;
+    const people = conversations.flatMap(({ participants }) => participants);
+    const own = people.find((person) => person.userId === userId && person.presence);
+    if (own) useOwnQuiet.setState({ isDoNotDisturb: own.presence === 'dnd' });
   }
 
   #change(id: string, changes: Partial<Conversation>): void {

@@ -33,7 +33,7 @@ export function VideoTile({ peer, screen = false }: { peer: MeetingPeer; screen?
       {screen ? (
         <IconButton label={text('cmFullscreenPresentation')} icon={<Maximize />} onClick={enter} />
       ) : (
-        <Reaction identity={identity} />
+        <Reaction identity={identity} name={name} />
       )}
       <figcaption>
         {!peer.microphone && <MicOff role="img" aria-label={text('cmMicOff')} />}
@@ -56,13 +56,14 @@ function TrackVideo(props: { identity: string; kind: 'camera' | 'screen'; local:
   return <video ref={video} className={className} autoPlay muted playsInline />;
 }
 
-function Reaction({ identity }: { identity: string }) {
+function Reaction({ identity, name }: { identity: string; name: string }) {
   const shown = communicationsPanelStore(
     ({ reaction }) => reaction?.identity === identity && reaction,
   );
   return (
     shown && (
       <span key={shown.at} className="meeting-reaction" role="status">
+        <span className="vk-visually-hidden">{name}: </span>
         {shown.emoji}
       </span>
     )

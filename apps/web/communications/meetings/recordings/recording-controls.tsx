@@ -6,6 +6,7 @@ import { useTabText } from '#communications/meetings/tabs/tab-texts.ts';
 import { useTabList } from '#communications/meetings/tabs/use-tab-list.ts';
 import type { TranscriptSegment } from '#contracts/communications/meeting-captures.ts';
 import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { RecordingRow, TranscriptRow, TranscriptText } from './capture-rows.tsx';
@@ -26,6 +27,10 @@ export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meetin
   const status = useResource(() => api.status(), [org, id]).data ?? NOTHING_SET_UP;
   const { list, act, busy, notice } = useTabList(id, api.captures, RELOAD_EVERY_MS);
   const [read, setRead] = useState<{ id: string; segments: TranscriptSegment[] } | null>(null);
+
+  const { ask, dialog } = useConfirm();
+  const askToDelete = (title: string, send: () => Promise<unknown>) =>
+    ask({ title, confirm: title, danger: true }, () => act(send));
 
   const isHost = self?.role === 'host' || self?.role === 'co_host';
   const { recording: mayRecord, transcription: mayTranscribe } = status.capabilities;
@@ -59,7 +64,11 @@ export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meetin
           <RecordingRow
             key={recording.id}
             {...{ org, recording, isHost, busy, mayTranscribe }}
-            onAction={(action) => act(() => api[action](id, recording.id))}
+            onAction={(action) => {
+              const send = () => api[action](id, recording.id);
+              if (action === 'deleteRecording') askToDelete(t('cmDeleteRecording'), send);
+              else act(send);
+            }}
           />
         ))}
       </ul>
@@ -76,10 +85,13 @@ export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meetin
                 setRead({ ...(await api.transcript(id, transcript.id)), id: transcript.id }),
               )
             }
-            onDelete={() => act(() => api.deleteTranscript(id, transcript.id))}
+            onDelete={() =>
+              askToDelete(t('cmDeleteTranscript'), () => api.deleteTranscript(id, transcript.id))
+            }
           />
         ))}
       </ul>
+      {dialog}
       {read && isReadable && <TranscriptText segments={read.segments} />}
     </section>
   );

@@ -14,6 +14,7 @@ import { ControlBar } from './control-bar.tsx';
 import { MeetingFiles } from './meeting-files.tsx';
 import { DoorButtons, MeetingPeople } from './meeting-people.tsx';
 import { MeetingStage } from './meeting-stage.tsx';
+import { RecordingNotice } from './recording-notice.tsx';
 import { useKnock } from './use-knock.ts';
 import './meeting-room.css';
 
@@ -116,6 +117,7 @@ function RoomNotices({ showsDoor }: { showsDoor: boolean }) {
       {connection === 'reconnecting' && (
         <Callout tone="warning">{text('cmReconnectingLead')}</Callout>
       )}
+      <RecordingNotice />
       {isMuted && <Callout>{text('cmMutedByHost')}</Callout>}
       {needsAudio && (
         <Callout tone="warning">

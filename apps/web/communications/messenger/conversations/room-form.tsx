@@ -84,6 +84,9 @@ export function RoomForm({ engine, mode, start }: RoomFormProps) {
         )}
       />
       <div className="app-chat-foot">
+        {mode === 'members' && engine.selected?.visibility !== 'public' && (
+          <p className="app-note">{t('addMembersLead')}</p>
+        )}
         <PrimaryButton type="submit" block disabled={engine.busy || !isComplete}>
           {t(SUBMIT_LABELS[mode])}
         </PrimaryButton>

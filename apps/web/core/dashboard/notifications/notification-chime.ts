@@ -4,7 +4,7 @@ import { soundSwitch } from '#core/browser/sound-switch.ts';
 import type { Tone } from '#core/browser/tones.ts';
 import { isToBeQuiet } from '#core/messenger/own-quiet.ts';
 
-const KINDS_WITH_OWN_SIGNAL = /^(support|call|chat)_/;
+const KINDS_WITH_OWN_SIGNAL = /^(support|call|chat)_(?!reminder|reply|thread)/;
 
 const sound = soundSwitch('velkari.notifications.sound');
 

@@ -24,6 +24,7 @@ export function ShareEnvelopeDialog(props: Running & { onConfirm(userId: string)
     <SignDialog
       {...props}
       title={s('share')}
+      lead={s('shareLead')}
       confirm={s('share')}
       disabled={!userId}
       onConfirm={() => props.onConfirm(userId)}
