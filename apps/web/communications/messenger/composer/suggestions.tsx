@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { replaceSelection } from '#communications/messenger/rich-text/markers.ts';
+import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import type { MentionedPerson } from '#rules/communications/rich-text/parse-inline.ts';
 import {
@@ -60,6 +61,7 @@ export function SuggestionList({
   suggestions: { people, active, choose },
 }: SuggestionListProps) {
   const t = useMessengerText();
+  const nameOf = useNamesakes(people.map(({ name }) => name));
   return (
     <div id={id} className="app-chat-suggest" role="listbox" aria-label={t('mention')}>
       {people.map((person, index) => (
@@ -85,7 +87,7 @@ export function SuggestionList({
           ) : (
             <Avatar size="sm" name={person.name} seed={person.userId} />
           )}
-          <bdi>{person.name}</bdi>
+          <bdi>{nameOf(person.userId, person.name)}</bdi>
         </button>
       ))}
     </div>

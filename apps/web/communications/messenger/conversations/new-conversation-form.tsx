@@ -55,7 +55,7 @@ function Colleagues({ engine, start, onMode }: StepProps & { onMode(mode: FormMo
     <PeopleList
       engine={engine}
       autoFocus
-      row={(person) => (
+      row={(person, label) => (
         <SteadyButton
           key={person.userId}
           className="app-chat-item"
@@ -63,7 +63,7 @@ function Colleagues({ engine, start, onMode }: StepProps & { onMode(mode: FormMo
           onClick={() => start(engine.startDirect(person.userId))}
         >
           <Avatar name={person.name} seed={person.userId} status={presenceDot(person.presence)} />
-          <TwoLines name={person.name} note={statusOf(person) || t(person.presence)} />
+          <TwoLines name={label} note={statusOf(person) || t(person.presence)} />
         </SteadyButton>
       )}
     >

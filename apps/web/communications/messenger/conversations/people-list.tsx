@@ -4,6 +4,7 @@ import { usePeople } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneNote } from '#communications/messenger/pane.tsx';
 import type { ChatPerson, ConversationParticipant } from '#contracts/communications/chat.ts';
+import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
@@ -11,7 +12,8 @@ import { containsFolded } from '#rules/texts/search-matching.ts';
 
 interface PeopleListProps {
   engine: ChatEngine;
-  row(person: ChatPerson): ReactNode;
+  /** The label tells namesakes apart. */
+  row(person: ChatPerson, label: string): ReactNode;
   without?: readonly ConversationParticipant[];
   autoFocus: boolean;
   /** Rows above the people. */
@@ -24,12 +26,14 @@ export function PeopleList({ engine, row, without, autoFocus, children }: People
   // Thousands of rows follow the search; none of them may hold up its next key.
   const wanted = useDeferredValue(query).trim();
   const people = usePeople(engine);
+  const names = useMemo(() => people?.map(({ name }) => name) ?? [], [people]);
+  const nameOf = useNamesakes(names);
   const found = useMemo(() => {
     const leftOut = new Set(without?.map(({ userId }) => userId));
     return people
       ?.filter(({ userId, name }) => !leftOut.has(userId) && containsFolded(name, wanted))
-      .map(row);
-  }, [people, without, wanted, row]);
+      .map((person) => row(person, nameOf(person.userId, person.name)));
+  }, [people, without, wanted, row, nameOf]);
 
   function rows(): ReactNode {
     if (!found) return <SkeletonLines rows={3} />;

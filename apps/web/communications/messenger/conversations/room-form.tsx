@@ -74,10 +74,11 @@ export function RoomForm({ engine, mode, start }: RoomFormProps) {
         engine={engine}
         autoFocus={mode === 'members'}
         without={mode === 'members' ? engine.selected?.participants : undefined}
-        row={(person) => (
+        row={(person, label) => (
           <PersonBox
             key={person.userId}
             person={person}
+            label={label}
             checked={userIds.includes(person.userId)}
             onPick={pick}
           />
@@ -150,22 +151,19 @@ function About({ isChannel, fields, onChange }: AboutProps) {
 
 interface PersonBoxProps {
   person: ChatPerson;
+  label: string;
   checked: boolean;
   onPick(userId: string, isOn: boolean): void;
 }
 
 /** One tick draws one row, however large the company is. */
-const PersonBox = memo(({ person, checked, onPick }: PersonBoxProps) => {
+const PersonBox = memo(({ person, label, checked, onPick }: PersonBoxProps) => {
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the box is a button
     <label className="app-chat-item">
       <Avatar name={person.name} seed={person.userId} status={presenceDot(person.presence)} />
-      <TwoLines name={person.name} note={statusOf(person)} />
-      <Checkbox
-        label={person.name}
-        checked={checked}
-        onChange={(isOn) => onPick(person.userId, isOn)}
-      />
+      <TwoLines name={label} note={statusOf(person)} />
+      <Checkbox label={label} checked={checked} onChange={(isOn) => onPick(person.userId, isOn)} />
     </label>
   );
 });

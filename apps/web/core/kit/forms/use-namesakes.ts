@@ -1,3 +1,4 @@
+import { useCallback, useMemo } from 'react';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
@@ -14,16 +15,19 @@ export function repeatedIn<Name>(names: readonly Name[]): ReadonlySet<Name> {
  */
 export function useNamesakes(names: readonly unknown[]): (id: string, name: string) => string {
   const organizationId = useOptionalWorkspace()?.organizationId;
-  const repeated = repeatedIn(names);
+  const repeated = useMemo(() => repeatedIn(names), [names]);
   const isWanted = repeated.size > 0;
   const { data } = useResource(
     async () => (organizationId && isWanted ? productApi.members(organizationId).list() : null),
     [organizationId, isWanted],
   );
-  return (id, name) => {
-    const member = repeated.has(name)
-      ? data?.members.find(({ userId, membershipId }) => userId === id || membershipId === id)
-      : undefined;
-    return member?.email ? `${name} · ${isolateText(member.email)}` : name;
-  };
+  return useCallback(
+    (id, name) => {
+      const member = repeated.has(name)
+        ? data?.members.find(({ userId, membershipId }) => userId === id || membershipId === id)
+        : undefined;
+      return member?.email ? `${name} · ${isolateText(member.email)}` : name;
+    },
+    [repeated, data],
+  );
 }

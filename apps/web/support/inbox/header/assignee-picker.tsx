@@ -1,4 +1,5 @@
 import { useId, useState } from 'react';
+import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { isAiAgent } from '#rules/support/agent-rules.ts';
@@ -23,6 +24,7 @@ export function AssigneePicker({ options, value, onChange }: AssigneePickerProps
   const name = useId();
   const [search, setSearch] = useState('');
   const wanted = search.trim();
+  const nameOf = useNamesakes(options.map((option) => option.name));
   const shown = options.filter((option) => containsFolded(option.name, wanted));
   const radio = (key: string) => ({
     type: 'radio',
@@ -52,7 +54,7 @@ export function AssigneePicker({ options, value, onChange }: AssigneePickerProps
           <label key={option.key} data-secondary={option.secondary || undefined}>
             <input {...radio(option.key)} disabled={option.blocked !== null} />
             <SupportAvatar name={option.name} seed={option.key} photoUrl={option.photoUrl} />
-            <OptionLines option={option} />
+            <OptionLines option={option} name={nameOf(option.key, option.name)} />
           </label>
         ))}
       </div>
@@ -63,7 +65,7 @@ export function AssigneePicker({ options, value, onChange }: AssigneePickerProps
   );
 }
 
-function OptionLines({ option }: { option: AssigneeOption }) {
+function OptionLines({ option, name }: { option: AssigneeOption; name: string }) {
   const { s } = useSupportText();
   const { status, activeCount: n, capacity: max, inQueue, blocked } = option;
   const facts = [
@@ -74,7 +76,7 @@ function OptionLines({ option }: { option: AssigneeOption }) {
   return (
     <span>
       <span className="sup-line">
-        <bdi>{option.name}</bdi>
+        <bdi>{name}</bdi>
         {isAiAgent(option) && <AiBadge />}
         {option.current && <Chip>{s('ibCurrentAssignee')}</Chip>}
       </span>
