@@ -1,6 +1,8 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openDeal } from '#service/areas/customers/deals.ts';
+import { draftInvoice } from '#service/areas/finance/invoices/drafting.ts';
+import { issue } from '#service/areas/finance/invoices/invoice-life.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { sampleActor } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -217,4 +219,20 @@ test('a long board draws the cards far below by name only, and whole once they c
   await button(page, 'Deal actions · Kiosk 60').click();
   await page.getByRole('menuitem', { name: 'Qualified' }).click();
   await cardIn(page, 'Qualified', 'Kiosk 60').waitFor();
+});
+
+test('a customer’s panel has what they owe, however many others owe the company', async () => {
+  const owner = sampleActor(company(), 'owner', { daysAgo: 1 });
+  const bill = (customer: string, number: string, dueOn: string) => {
+    const items = [{ description: 'Work', quantity: 1, unitAmount: '48000' }];
+    const customerId = sampleId(`customer ${customer}`);
+    issue(owner, draftInvoice(owner, { customerId, number, currency: 'USD', dueOn, items }));
+  };
+  await service().store.transaction(() => {
+    for (let count = 1; count <= 500; count++) bill('saffron', `SAF-${count}`, '2020-01-01');
+    bill('marina', 'LATE-1', '2099-01-01');
+  });
+  const page = await newVisitor({ as: 'sales' });
+  await page.goto(url(`${CUSTOMERS}?customer=${sampleId('customer marina')}`));
+  await page.getByRole('button', { name: 'LATE-1' }).waitFor();
 });
