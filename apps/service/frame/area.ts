@@ -12,6 +12,7 @@ import type { AssistantHelp } from '#service/records/assistant-help.ts';
 import type { RecordKind } from '#service/records/record-kind.ts';
 import type { RecordToGo } from '#service/records/relying-records.ts';
 import type { CompanyContext, MemberContext, ServiceContext } from './context.ts';
+import type { ZonedHours } from './own-zones.ts';
 import type { Border, PublicEnv, ServiceEnv } from './route.ts';
 
 /** One subject of the service. It takes part by standing in the list of `areas/areas.ts`. */
@@ -51,6 +52,8 @@ export interface Area {
   memberLeft?(company: CompanyContext, member: Member): void;
   /** What of it `memberLeft` would pass on, for the question before the removal. */
   heldBy?(company: CompanyContext, member: Member): HeldThings;
+  /** What of it has a time zone of its own, such as opening hours. */
+  hoursWithZones?(company: CompanyContext): ZonedHours[];
   /** Hears of each entry of the activity log, inside the transaction that makes it. */
   onActivity?(
     company: CompanyContext,

@@ -122,4 +122,10 @@ export interface CompanyProfile extends LooselyVersioned {
   createdAt: string;
   slug: string;
   canManage: boolean;
+  /** @ours Hours that keep another time zone than the company's. */
+  ownZones?: {
+    kind: 'schedule' | 'support' | 'booking' | 'office';
+    name: string;
+    timezone: string;
+  }[];
 }

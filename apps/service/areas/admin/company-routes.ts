@@ -1,11 +1,13 @@
 import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import type { CompanyProfile, SecurityPolicy } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
 import { type Company, companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
+import { hoursWithZones, moveHours } from '#service/frame/own-zones.ts';
 import { may, requires } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { SESSION_LIFETIME_MS } from '#service/frame/sessions.ts';
@@ -35,8 +37,10 @@ export function serveCompany(company: AreaHost['company']): void {
   serve('PUT admin/profile', requires('company.settings.manage'), (c, { input, seen }) => {
     refuseUnseen(profileFor(c.var), seen);
     const before = companiesIn(c.var).get(c.var.organizationId);
-    // Without a saved week, everybody's hours follow the company's time zone.
-    keepingPastHours(c.var, () => companiesIn(c.var).update(c.var.organizationId, input));
+    keepingPastHours(c.var, () => {
+      companiesIn(c.var).update(c.var.organizationId, input);
+      moveHours(c.var, before.timezone, input.timezone);
+    });
     const changes = changedFields<Company>(before, input);
     // The same change again, after a lost answer, is no event.
     if (changes.length > 0)
@@ -50,5 +54,11 @@ function profileFor(caller: MemberContext) {
   const { name, locale, country, timezone, createdAt, slug } = stored;
   const canManage = may(caller, 'company.settings.manage');
   const own = withVersion({ name, locale, country, timezone });
-  return { ...own, createdAt, slug, status: 'active', canManage } satisfies CompanyProfile;
+  const ownZones = hoursWithZones(caller)
+    .filter((hours) => hours.timezone !== timezone)
+    .map((hours) => fieldsOf(hours, 'kind', 'name', 'timezone'));
+  return {
+    ...own,
+    ...{ createdAt, slug, status: 'active', canManage, ownZones },
+  } satisfies CompanyProfile;
 }

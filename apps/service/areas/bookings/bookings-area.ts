@@ -1,6 +1,8 @@
+import { findEmployee } from '#service/areas/hr/staff.ts';
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
 import { bookingsOfCustomer } from './about-customer.ts';
+import { ownHoursOf } from './booking-records.ts';
 import { askForOtherHosts } from './leaving-company.ts';
 import { bookingReminder } from './life/booking-mails-and-reminders.ts';
 import { bookingsRelyingOn, cancelBookingsIn } from './life/called-off-meetings.ts';
@@ -18,6 +20,15 @@ export const bookingsArea: Area = {
   onActivity(company, eventType, { id }) {
     if (eventType === 'meeting.cancelled') cancelBookingsIn(company, id);
   },
+  hoursWithZones: (company) =>
+    ownHoursOf(company)
+      .all()
+      .flatMap((hours) => {
+        const host = findEmployee(company, hours.id);
+        if (!host) return [];
+        const moveTo = (timezone: string) => ownHoursOf(company).save({ ...hours, timezone });
+        return [{ kind: 'booking', name: host.name, timezone: hours.timezone, moveTo }];
+      }),
   memberLeft: askForOtherHosts,
   mount(host) {
     host.company.use('/bookings/*', requiresModule('module.bookings'));

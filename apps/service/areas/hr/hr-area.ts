@@ -1,5 +1,6 @@
 import { leaveFirstDay, leaveLastDay } from '#rules/people/first-and-last-day.ts';
 import type { Area } from '#service/frame/area.ts';
+import { timestamp } from '#service/frame/clock.ts';
 import { may } from '#service/frame/route.ts';
 import { serveInbox } from './approvals-inbox-routes.ts';
 import { serveAttendance } from './attendance/attendance-routes.ts';
@@ -13,6 +14,7 @@ import { addSampleAttendance } from './sample/sample-attendance.ts';
 import { addSampleLeave } from './sample/sample-leave.ts';
 import { addSampleStaff } from './sample/sample-staff.ts';
 import { serveSchedules } from './schedules/schedule-routes.ts';
+import { schedulesOf } from './schedules/schedules.ts';
 
 export const hrArea: Area = {
   name: 'hr',
@@ -30,6 +32,15 @@ export const hrArea: Area = {
   memberLeft(company, { accountId }) {
     endWorkdays(company, accountId);
   },
+
+  hoursWithZones: (company) =>
+    schedulesOf(company)
+      .all()
+      .map((schedule) => ({
+        ...{ kind: 'schedule', name: schedule.name, timezone: schedule.timezone },
+        moveTo: (timezone) =>
+          schedulesOf(company).save({ ...schedule, timezone, updatedAt: timestamp(company.clock) }),
+      })),
 
   calendarEvents(caller, { from, to }) {
     const absences = may(caller, 'people.read') ? absencesBetween(caller, from, to) : [];

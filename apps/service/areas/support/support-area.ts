@@ -27,7 +27,8 @@ import { serveChannels } from './settings/channels/channel-routes.ts';
 import { serveReadiness } from './settings/readiness/readiness-routes.ts';
 import { serveSetup } from './settings/setup-routes.ts';
 import { serveWidgets } from './settings/widgets/widget-routes.ts';
-import { slaAlarm } from './sla/due-and-breached.ts';
+import { businessHoursOf, IN_USE } from './setup-records.ts';
+import { rewindClocks, slaAlarm } from './sla/due-and-breached.ts';
 import { serveTickets } from './ticket-desk/ticket-routes.ts';
 import { serveWebsiteVisitors } from './visitors/visitor-routes.ts';
 import { supportRelyingOn } from './what-support-relies-on.ts';
@@ -39,6 +40,16 @@ export const supportArea: Area = {
   edition: 7,
   jobs: [housekeeping, delivering, waking, aiAnswering, slaAlarm, strolling],
   assistant: supportHelp,
+  hoursWithZones: (company) =>
+    businessHoursOf(company)
+      .where(IN_USE)
+      .map((hours) => ({
+        ...{ kind: 'support', name: hours.name, timezone: hours.timezone },
+        moveTo(timezone) {
+          businessHoursOf(company).save({ ...hours, timezone, version: hours.version + 1 });
+          rewindClocks(company, hours.id);
+        },
+      })),
   names: { ticket: ticketTitleFor },
   mount(host) {
     const { company, local, secondSite } = host;

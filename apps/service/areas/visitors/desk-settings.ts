@@ -9,6 +9,15 @@ export type AiDesk = AiDeskSettings & { version: number };
 const staffOf = companyCollection<{ id: string; desk: StaffDesk }>('office-staff-desks');
 const aiOf = companyCollection<{ id: string; desk: AiDesk }>('office-ai-desks');
 
+export const desksOf = (company: CompanyContext) => ({
+  staff: staffOf(company)
+    .all()
+    .map(({ desk }) => desk),
+  ai: aiOf(company)
+    .all()
+    .map(({ desk }) => desk),
+});
+
 /** A member who was never set up has nothing to do with visitors. */
 export function staffDeskOf(company: CompanyContext, userId: string): StaffDesk {
   const apart = { visibleToVisitors: false, seesVisitors: false, takesSupport: false, voice: true };

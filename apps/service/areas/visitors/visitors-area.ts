@@ -13,6 +13,7 @@ import { switchVisitorAccess } from './emergency-stop.ts';
 import { serveEvents } from './events/event-routes.ts';
 import { eventBeginning, eventEnding } from './events/event-steps.ts';
 import { serveOffice } from './office-admin/office-routes.ts';
+import { officeHoursWithZones } from './office-hours.ts';
 import { visitorsOverview } from './overview.ts';
 import { promoteGuest } from './promotion.ts';
 import { addSampleEvents } from './sample/sample-events.ts';
@@ -26,6 +27,7 @@ export const visitorsArea: Area = {
   name: 'visitors',
   edition: 7,
   jobs: [eventBeginning, eventEnding],
+  hoursWithZones: officeHoursWithZones,
 
   mount({ company }) {
     serveVisitors(company);

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
+import { hoursWithZones } from '#service/frame/own-zones.ts';
 import { sampleId } from '#service/sample/ids.ts';
 
 const WEDNESDAY = '2026-06-17T08:00:00Z';
@@ -29,6 +31,23 @@ test('new hours leave the days before them as they were', async () => {
   await giveSchedule('employee', 'Europe/Lisbon', { kind: 'fixed', days: sundays });
   await giveSchedule('employee', 'Europe/Paris');
   expect(await past()).toEqual(before);
+});
+
+test('a company that moves takes along the hours that had its time zone, and reads which have not', async () => {
+  const { as, service } = await startHrService(WEDNESDAY);
+  const admin = (await service.signIn('owner')).calls<AdminCalls>();
+  const { name, locale, country } = await admin('GET admin/profile')();
+  await admin('PUT admin/profile')({ name, locale, country, timezone: 'Australia/Sydney' });
+  const { schedules } = await (await as('owner'))('GET company/hr/schedules')();
+  expect(schedules.map(({ timezone }) => timezone)).toEqual([
+    'Australia/Sydney',
+    'Australia/Sydney',
+    'Europe/London',
+  ]);
+  const zones = new Set(hoursWithZones(service).map(({ timezone }) => timezone));
+  expect(zones).not.toContain('Asia/Dubai');
+  const london = { kind: 'schedule', name: 'London, flexible', timezone: 'Europe/London' };
+  expect((await admin('GET admin/profile')()).ownZones).toContainEqual(london);
 });
 
 test('the administration’s hours are the company week, and never flatten a split one', async () => {

@@ -2,6 +2,9 @@ import type { Words } from '#rules/texts/text-table.ts';
 
 export const COMPANY_WORDS = {
   profileLead: ['Your company’s name, language and place.', 'اسم شركتك ولغتها وموقعها.'],
+  ownZones: ['Hours with another time zone: {hours}', 'أوقات بمنطقة زمنية أخرى: {hours}'],
+  bookingHours: ['{name}’s booking hours', 'أوقات حجز {name}'],
+  officeHours: ['public office', 'المكتب العام'],
   adCountry: ['Country', 'الدولة'],
   details: ['Details', 'التفاصيل'],
   createdAt: ['Created', 'تاريخ الإنشاء'],

@@ -21,7 +21,7 @@ import { useSessionStore } from '#core/session/session-store.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { fieldsOf } from '#rules/records/fields-of.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
+import { formatMediumDate, joinNames } from '#rules/texts/formats.ts';
 import { regionOptions } from './region-rules.ts';
 
 const STATUS_TONES = { active: 'success', restricted: 'warning', suspended: 'danger' } as const;
@@ -86,7 +86,7 @@ function CompanyProfileForm({ profile, reload }: { profile: CompanyProfile; relo
             <Select options={regions} disabled={!canManage} {...form.field('country')} />
           </Field>
         </div>
-        <Field label={s('timezone')}>
+        <Field label={s('timezone')} hint={<OwnZones {...profile} />}>
           <TimezoneSelect label={s('timezone')} disabled={!canManage} {...form.field('timezone')} />
         </Field>
         <FormProblem form={form} />
@@ -94,6 +94,18 @@ function CompanyProfileForm({ profile, reload }: { profile: CompanyProfile; relo
       </Form>
     </Card>
   );
+}
+
+/** What did not follow when the company's time zone changed. */
+function OwnZones({ ownZones = [] }: Pick<CompanyProfile, 'ownZones'>) {
+  const { s, language } = useSettingsText();
+  const labels = { booking: 'bookingHours', office: 'officeHours' } as const;
+  const named = ownZones.map(({ kind, name, timezone }) => {
+    const label = kind === 'booking' || kind === 'office' ? s(labels[kind], { name }) : name;
+    return `${label} (${timezone.replaceAll('_', ' ')})`;
+  });
+  if (named.length === 0) return null;
+  return s('ownZones', { hours: joinNames([...new Set(named)], language) });
 }
 
 function useRegionOptions(language: Language, current: string) {
