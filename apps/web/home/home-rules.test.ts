@@ -15,12 +15,12 @@ test.each([
 });
 
 test.each([
-  ['2026-03-01T23:59:59Z', false],
-  ['2026-03-02T00:00:00Z', true],
-  ['2026-03-04T00:00:00Z', false],
-])('at %s somebody on leave for 2 and 3 March is away: %s', (now, away) => {
+  ['2026-03-01', false],
+  ['2026-03-02', true],
+  ['2026-03-04', false],
+])('on %s somebody on leave for 2 and 3 March is away: %s', (today, away) => {
   const leave = { starts_at: '2026-03-02T00:00:00Z', ends_at: '2026-03-04T00:00:00Z' };
-  expect(isAway(leave, Date.parse(now))).toBe(away);
+  expect(isAway(leave, today)).toBe(away);
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import type { Absence } from '#contracts/people/hr.ts';
 import type { MyWork, TeamRow } from '#contracts/work/work.ts';
+import { leaveFirstDay, leaveLastDay } from '#rules/people/first-and-last-day.ts';
 import { formatTime, formatWorkDateTime, localeOf } from '#rules/texts/formats.ts';
 
 export const HOME_MEMBER_CAP = 500;
@@ -52,9 +53,10 @@ export function formatStart(startsAt: string, language: Language, now = new Date
   return `${day.charAt(0).toUpperCase()}${day.slice(1)} · ${formatTime(start, language)}`;
 }
 
+/** By the device's calendar: leave names days, and no hours. */
 export function isAway(
   { starts_at, ends_at }: Pick<Absence, 'starts_at' | 'ends_at'>,
-  now: number,
+  today: string,
 ) {
-  return Date.parse(starts_at) <= now && now < Date.parse(ends_at);
+  return leaveFirstDay(starts_at) <= today && today <= leaveLastDay(ends_at);
 }

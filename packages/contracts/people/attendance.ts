@@ -49,6 +49,8 @@ export interface AttendanceCorrection {
   user_id: string | null;
   name: string | null;
   work_date: string;
+  /** @ours That of its times. Without it, the schedule's. */
+  timezone?: string;
   checked_in: string;
   checked_out: string;
   reason: string;

@@ -94,7 +94,7 @@ export interface LeaveView {
   requests: LeaveRequest[];
   away: Absence[];
   workdays: Weekday[];
-  /** @ours Those to come. Without them, only the service knows whether enough days are left. */
+  /** @ours Without them, only the service knows whether enough days are left. */
   holidays?: string[];
 }
 

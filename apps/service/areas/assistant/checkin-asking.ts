@@ -1,4 +1,5 @@
 import type { CheckinRules } from '#contracts/assistant/checkins.ts';
+import { addDays } from '#contracts/calendar-days.ts';
 import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, findEmployee, staffOf } from '#service/areas/hr/staff.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
@@ -27,12 +28,11 @@ export function planCheckin(company: CompanyContext, person: Employee): void {
   const calendar = workingDaysOf(company, person);
   planLastCall(company, userId, calendar);
   const now = company.clock.now();
-  // Without a working day in sight, such as before two closed weeks, it looks again at their end.
-  const next =
-    calendar
-      .comingDays()
-      .map((day) => askingTime(rules, calendar, day))
-      .find((ms) => ms > now) ?? calendar.endOfSight();
+  // On days off too: holidays and hours may change until the morning itself.
+  const [today = now, tomorrow = now] = [0, 1].map((days) =>
+    askingTime(rules, calendar, addDays(calendar.today, days)),
+  );
+  const next = today > now ? today : tomorrow;
   asking.schedule(company, { userId }, { inMs: next - now, key: userId });
 }
 
@@ -55,12 +55,10 @@ export const asking = defineJob({
     if (!person) return;
     const rules = checkinRulesOf(company);
     const calendar = workingDaysOf(company, person);
-    const { today: day, comingDays, isOnLeave } = calendar;
+    const { today: day, isAtWork } = calendar;
     if (askingTime(rules, calendar, day) > company.clock.now()) return;
     const checkin = checkinOn(company, userId, day);
-    // The job may run late, on a day off, when the service was not running.
-    const isAtWork = comingDays().includes(day) && !isOnLeave();
-    if (!isAtWork || !isFollowed(company, person) || checkin.status !== null) return;
+    if (!isAtWork() || !isFollowed(company, person) || checkin.status !== null) return;
     checkinsOf(company).save({ ...checkin, status: 'asked' });
     tell(company, userId, 'ailune_checkin');
     planLastCall(company, userId, calendar);

@@ -6,8 +6,6 @@ import { leaveOf } from './leave/leave.ts';
 import { WorkCalendar } from './schedules/working-days-and-holidays.ts';
 import { type Employee, findEmployee } from './staff.ts';
 
-const LOOKS_AHEAD_DAYS = 14;
-
 /** A person's own calendar, for areas that address them at work. */
 export function workingDaysOf(company: CompanyContext, person: Employee) {
   const calendar = new WorkCalendar(company);
@@ -16,10 +14,8 @@ export function workingDaysOf(company: CompanyContext, person: Employee) {
   return {
     timezone,
     today,
-    /** From today on. */
-    comingDays: () => calendar.workingDays(person, today, addDays(today, LOOKS_AHEAD_DAYS)),
-    /** When the last of the days begins among which `comingDays` looks. */
-    endOfSight: () => calendar.instantOf(addDays(today, LOOKS_AHEAD_DAYS), '00:00', timezone),
+    isAtWork: () =>
+      calendar.workingDays(person, today, today).length > 0 && !isOnLeave(company, person, today),
     /** As hh:mm; nothing where the hours are the person's own choice. */
     startOn(day: string): string | undefined {
       const slots = rules.kind === 'fixed' ? rules.days : [];
@@ -28,10 +24,12 @@ export function workingDaysOf(company: CompanyContext, person: Employee) {
         .map(({ start }) => start);
       return starts.sort()[0];
     },
-    isOnLeave: () =>
-      absencesBetween(company, today, today).some(({ user_id }) => user_id === person.userId),
     instantOf: (day: string, time: string) => calendar.instantOf(day, time, timezone),
   };
+}
+
+export function isOnLeave(company: CompanyContext, { userId }: Employee, day: string): boolean {
+  return absencesBetween(company, day, day).some(({ user_id }) => user_id === userId);
 }
 
 /** Approved leave that touches these days, from midnight to midnight where each person works. */

@@ -341,6 +341,23 @@ test('a bulk change takes each task for itself, as it was shown', async () => {
   expect(later.results.map(({ ok }) => ok)).toEqual([false, true]);
 });
 
+test('what was done stays in the reports, and leaves no milestone overdue', async () => {
+  const { api } = await startWork();
+  const { day } = await api.my();
+  const done = async () => (await api.reports({ from: day, to: day })).tasks.completed_in_range;
+  const { id: projectId } = await api.createProject({ name: 'Annex' });
+  const dueOn = addDays(day, -1);
+  const { id: milestoneId } = await api.createMilestone(projectId, { name: 'Walls', dueOn });
+  const state = async () => (await api.project(projectId)).milestones[0]?.state;
+  const task = await api.createTask({ name: 'Bricks', projectId, milestoneId });
+  expect(await state()).toBe('overdue');
+  const before = await done();
+  await api.transition(task.id, task.version, 'completed');
+  expect(await state()).toBe('in_progress');
+  await api.archiveTask(task.id, task.version + 1);
+  expect(await done()).toBe(before + 1);
+});
+
 test('subtasks follow their task into another project, and into the archive', async () => {
   const { api } = await startWork();
   const projectId = sampleId('project showroom');

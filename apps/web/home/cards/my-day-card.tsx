@@ -1,3 +1,4 @@
+import { todayIso } from '#contracts/calendar-days.ts';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -21,7 +22,7 @@ export function MyDayCard() {
 
   const decisions = inbox.data ? inbox.data.leave.length + inbox.data.approvals.length : 0;
   const away = (leave.data?.away ?? []).filter(
-    (absence) => absence.user_id !== me.user.id && isAway(absence, Date.now()),
+    (absence) => absence.user_id !== me.user.id && isAway(absence, todayIso()),
   );
   if (decisions === 0 && away.length === 0) return null;
   // An absence alone asks nothing of anybody.

@@ -1,7 +1,7 @@
 import type { CheckinDay, MyCheckins, TeamCheckins } from '#contracts/assistant/checkins.ts';
 import { addDays } from '#contracts/calendar-days.ts';
 import { type Checkin, checkinsOf, isOpen, teamOf } from '#service/areas/assistant/checkins.ts';
-import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
+import { isOnLeave, workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { isBlockedLine, summaryOf } from './answer-rules.ts';
@@ -22,7 +22,9 @@ function daysOf(
     { userId: person.userId, day: { from, upTo: to } },
     { orderBy: 'day' },
   );
-  return checkins.map((checkin) => ({ checkin, view: dayView(checkin, today) }));
+  // A day that became leave owes no answer.
+  const owed = checkins.filter((one) => !isOpen(one) || !isOnLeave(caller, person, one.day));
+  return owed.map((checkin) => ({ checkin, view: dayView(checkin, today) }));
 }
 
 /** Without the person's own words, which are for them alone. */

@@ -36,13 +36,13 @@ const MOST_TASKS = 12;
 
 export function todayFor(caller: MemberContext): CheckinToday {
   const person = ownEmployee(caller);
-  const { today, timezone, comingDays, isOnLeave } = workingDaysOf(caller, person);
+  const { today, timezone, isAtWork } = workingDaysOf(caller, person);
   const checkin = checkinOn(caller, person.userId, today);
   const { status, day, note, proposal, summary, actions, version } = checkin;
   return {
     status,
     day,
-    dayOff: !comingDays().includes(day) || isOnLeave(),
+    dayOff: !isAtWork(),
     note,
     proposal,
     summary,

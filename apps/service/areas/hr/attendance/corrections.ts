@@ -44,6 +44,7 @@ export function requestCorrection(caller: MemberContext, asked: NewCorrection): 
     id: randomUUID(),
     ...waiting,
     status: askForDecision(caller, 'approval_requested', [workDate, workDate]),
+    timezone,
     checked_in: at(checkIn),
     checked_out: at(checkOut),
     reason,

@@ -36,6 +36,12 @@ test.each([
     facts: day(['09:00-12:00', '13:00-16:30']),
     is: { workedMinutes: 390, earlyLeaveMinutes: 30 },
   },
+  {
+    when: 'out for lunch',
+    facts: day(['09:00-12:00']),
+    now: '12:30',
+    is: { workedMinutes: 180, earlyLeaveMinutes: 0 },
+  },
   { when: 'in early', facts: day(['08:30-17:00']), is: { overtimeMinutes: 30 } },
   {
     when: 'staying through a break',

@@ -81,7 +81,9 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
     workedMinutes,
     lateMinutes,
     lateTolerated: false,
-    earlyLeaveMinutes: fixed && lastOut && !open ? minutesIn({ from: lastOut, to: fixed.to }) : 0,
+    // Until the hours are over, it may be a break.
+    earlyLeaveMinutes:
+      fixed && lastOut && fixed.to <= now ? minutesIn({ from: lastOut, to: fixed.to }) : 0,
     overtimeMinutes: hours?.kind === 'flexible_weekly' ? 0 : Math.max(0, overtime),
     edited,
     firstIn: firstIn ? new Date(firstIn).toISOString() : null,

@@ -40,7 +40,7 @@ export function leaveView(caller: MemberContext): LeaveView {
     away: absencesBetween(caller, today, addDays(today, COMING_DAYS)),
     // The viewer's own, or somebody who works on Sundays could not ask for one.
     workdays: workingDaysOf(rulesToWeek(rules)),
-    holidays: calendar.holidaysFrom(today),
+    holidays: calendar.holidays(),
   };
 }
 

@@ -89,8 +89,8 @@ export class WorkCalendar {
     return this.#holidays.has(day);
   }
 
-  holidaysFrom(today: string): string[] {
-    return [...this.#holidays].filter((day) => day >= today);
+  holidays(): string[] {
+    return [...this.#holidays];
   }
 
   workingDays(person: Employee, first: string, last: string): string[] {

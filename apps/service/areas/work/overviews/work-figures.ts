@@ -5,7 +5,7 @@ import { jobOf } from '#service/areas/hr/departments.ts';
 import { namedMembers } from '#service/areas/work/assignees.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { countIn, type WorkReading } from '#service/areas/work/work-reading.ts';
-import type { Task } from '#service/areas/work/work-records.ts';
+import { restorableTasks, type Task } from '#service/areas/work/work-records.ts';
 import { invalid } from '#service/frame/refusals.ts';
 
 const LONGEST_REPORT_DAYS = 731;
@@ -52,8 +52,13 @@ export function workReport(work: WorkReading, from: string, to: string): WorkRep
   const days = daysBetween(from, to);
   if (days < 0 || days > LONGEST_REPORT_DAYS) throw invalid('Choose a period of up to two years.');
   const tasks = work.childrenOf(null);
-  const completed = tasks.filter((task) => isWithin(task.completed_on, from, to));
-  const created = tasks.filter((task) => isWithin(task.created_on, from, to));
+  // What was done stays done, also once it is put away.
+  const putAway = restorableTasks(work.company).filter(
+    ({ parent_id, status }) => !parent_id && status === 'completed',
+  );
+  const ever = [...tasks, ...putAway];
+  const completed = ever.filter((task) => isWithin(task.completed_on, from, to));
+  const created = ever.filter((task) => isWithin(task.created_on, from, to));
   const active = projectsIn(work, 'active');
   return {
     from,

@@ -81,13 +81,14 @@ export function milestoneRows(work: WorkReading, projectId: string): WorkMilesto
 export function milestoneRow(work: WorkReading, milestone: Milestone): WorkMilestone {
   const { id, name, description, due_on, version, project_id } = milestone;
   const tasks = plannedIn(work, project_id).filter((task) => task.milestone_id === id);
-  const state = stateOf(milestone, tasks, work.day);
+  const state = stateOf(milestone, tasks, work);
   return { id, name, description, due_on, version, state, tasks: doneOfTotal(tasks) };
 }
 
-function stateOf({ status, due_on }: Milestone, tasks: Task[], day: string): MilestoneState {
+function stateOf({ status, due_on }: Milestone, tasks: Task[], work: WorkReading): MilestoneState {
   if (status === 'completed') return 'completed';
-  if (due_on && due_on < day) return 'overdue';
+  const isLeft = tasks.length === 0 || tasks.some(work.isToDo);
+  if (isLeft && due_on && due_on < work.day) return 'overdue';
   const hasBegun = tasks.some((task) => task.status !== 'open' && task.status !== 'cancelled');
   return hasBegun ? 'in_progress' : 'upcoming';
 }

@@ -44,7 +44,7 @@ export function MyCorrectionsList({ corrections, zone, onChanged }: MyCorrection
           <li key={correction.id}>
             <div>
               <b className="hr-name">{day(correction.work_date)}</b>{' '}
-              <CorrectionTimes correction={correction} zone={zone} />
+              <CorrectionTimes correction={correction} zone={correction.timezone ?? zone} />
               <small className="app-note">
                 <bdi>{correction.decision_note || correction.reason}</bdi>
               </small>
