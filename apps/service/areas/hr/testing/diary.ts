@@ -15,18 +15,20 @@ const GRACE = 10;
  * up days as anybody would with a pencil, and asks the service nothing.
  */
 export class Diary {
-  /** Nothing is expected before. */
-  firstDay = '';
+  /** Nothing is expected before the first day, nor after the last. */
+  readonly firstDay: string;
+  readonly lastDay: string;
   /** They were told in the morning that nobody works. */
   readonly excused = new Set<string>();
   readonly leave = new Map<string, 'annual' | 'sick'>();
   readonly #holidays: ReadonlySet<string>;
-  readonly #weeks: { from: string; week: Week }[];
+  readonly #weeks: { from: string; week: Week }[] = [];
   readonly #there = new Map<string, Set<number>>();
 
-  constructor(holidays: ReadonlySet<string>, week: Week) {
+  constructor(holidays: ReadonlySet<string>, { firstDay = '', lastDay = '9999' }) {
     this.#holidays = holidays;
-    this.#weeks = [{ from: '', week }];
+    this.firstDay = firstDay;
+    this.lastDay = lastDay;
   }
 
   agree(from: string, week: Week): void {
@@ -38,7 +40,7 @@ export class Diary {
   }
 
   hoursOn(day: string): Stretch | undefined {
-    const isOwed = this.firstDay <= day && !this.excused.has(day);
+    const isOwed = this.firstDay <= day && day <= this.lastDay && !this.excused.has(day);
     return isOwed ? this.weekOn(day).hours[WEEKDAYS[weekdayOf(day)] as Weekday] : undefined;
   }
 
@@ -50,10 +52,6 @@ export class Diary {
     const minutes = this.#there.get(day) ?? new Set();
     for (let minute = from; minute < to; minute++) minutes.add(minute);
     this.#there.set(day, minutes);
-  }
-
-  takeLeave(kind: 'annual' | 'sick', days: readonly string[]): void {
-    for (const day of days) this.leave.set(day, kind);
   }
 
   /** Nobody spends leave on a day off. */
@@ -77,7 +75,7 @@ export class Diary {
     const there = [...(this.#there.get(day) ?? [])].sort((one, other) => one - other);
     const [first] = there;
     if (first === undefined) {
-      if (this.#holidays.has(day)) return 'holiday 0 0 0 0';
+      if (this.#holidays.has(day) && day <= this.lastDay) return 'holiday 0 0 0 0';
       if (!hours) return undefined;
       return `${this.leave.has(day) ? 'leave' : 'absent'} 0 0 0 0`;
     }
