@@ -163,6 +163,8 @@ export interface EnvelopeDocument {
   pages: PageSize[];
   sourceSha256: string;
   finalSha256: string | null;
+  /** @ours Somebody signed the file itself, which holds for its original only. */
+  isSignedFile?: boolean;
 }
 
 export interface InvitationDelivery {

@@ -73,7 +73,7 @@ export function formatDayRange([first, last]: readonly [string, string], languag
   return format.formatRange(Date.parse(first), Date.parse(last));
 }
 
-function zoneName(timeZone: string): string {
+export function zoneName(timeZone: string): string {
   return timeZone.replaceAll('_', ' ');
 }
 

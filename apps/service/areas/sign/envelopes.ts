@@ -61,6 +61,7 @@ export interface StoredDocument {
   pages: PageSize[];
   source: StoredBytes;
   final: StoredBytes | null;
+  isSignedFile?: boolean;
   /** The company file that it was made from. */
   fileId?: string;
 }

@@ -5,6 +5,7 @@ import {
   eventMethod,
   eventTitle,
 } from '#rules/sign/agreement-texts.ts';
+import { zoneName } from '#rules/texts/formats.ts';
 import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 import { historyOf, type StoredEvent } from '#service/areas/sign/envelope/history.ts';
 import { evidenceOf } from '#service/areas/sign/envelope/seal.ts';
@@ -14,6 +15,7 @@ import {
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
 import { canWriteAmong } from '#service/areas/sign/pdf/demand-writable.ts';
+import { companyCalendar } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import type { CertificateSection } from './certificate-drawing.ts';
@@ -25,6 +27,10 @@ const TEXTS = defineTexts({
   missingLetters: [
     'Some letters cannot be shown here, and stand as empty boxes. The manifest in the evidence package has all names as they were given.',
     'تتعذّر كتابة بعض الحروف هنا فتظهر مربعات فارغة. البيان المختوم في حزمة الأدلة يحتوي على جميع الأسماء كما أُدخلت.',
+  ],
+  datesOf: [
+    'Times are in UTC. “Date signed” in the documents is the day in {zone}.',
+    'الأوقات بتوقيت UTC، أما «تاريخ التوقيع» في المستندات فبتوقيت {zone}.',
   ],
   verifyAt: ['Verify at', 'للتحقق'],
 });
@@ -39,7 +45,11 @@ export async function certificateOf(
   // On first use, so that the service starts quickly.
   const { drawCertificate } = await import('./certificate-drawing.ts');
   const isWhole = (await canWriteAmong(JSON.stringify(sections)))(JSON.stringify(sections));
-  const notes = [agreementTextFor(locale)('a_evidenceLocal')];
+  const zone = zoneName(companyCalendar(company).timezone);
+  const notes = [
+    agreementTextFor(locale)('a_evidenceLocal'),
+    TEXTS.text(locale, 'datesOf', { zone }),
+  ];
   return drawCertificate({
     title: TEXTS.text(locale, 'title'),
     notes: isWhole ? notes : [...notes, TEXTS.text(locale, 'missingLetters')],

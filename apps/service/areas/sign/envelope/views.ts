@@ -80,13 +80,14 @@ export function envelopeFor(caller: MemberContext, envelope: StoredEnvelope): En
     recipients: inRoutingOrder(envelope.recipients).map((one) =>
       recipientFor(caller, envelope, one),
     ),
-    documents: envelope.documents.map(({ id, name, pages, source, final }) => ({
+    documents: envelope.documents.map(({ id, name, pages, source, final, isSignedFile }) => ({
       id,
       name,
       pages,
       pageCount: pages.length,
       sourceSha256: source.sha256,
       finalSha256: final?.sha256 ?? null,
+      isSignedFile,
     })),
     fields: envelope.fields.map(
       ({ value: _value, signed: _signed, locked: _locked, ...field }) => field,

@@ -68,5 +68,5 @@ function shownChoices(value: unknown, options: unknown): string {
     }),
   );
   const chosen = listOf(value).length > 0 ? listOf(value).map(textOf) : [textOf(value)];
-  return chosen.map((one) => shown.get(one) ?? one).join('\n');
+  return chosen.map((one) => shown.get(one) ?? one.replace(/\r\n?/g, '\n')).join('\n');
 }

@@ -1,5 +1,6 @@
 import type { PDFDocument, PDFFont, PDFPage } from '@cantoo/pdf-lib';
 import createBidi from 'bidi-js';
+import { withoutDirections } from '#rules/texts/bidi.ts';
 import { copyableLetters } from './copyable-letters.ts';
 import { ARABIC, faceFor, loadFaces } from './writable-letters.ts';
 
@@ -133,11 +134,14 @@ function orderOf(paragraph: string) {
   const mirrored = bidi.getMirroredCharactersMap(paragraph, order.levels);
   return {
     isRightToLeft: order.paragraphs[0]?.level === 1,
+    // What sets a name apart has done its work by then, and would leave a gap.
     inVisualOrder: (start: number, end: number) =>
-      bidi
-        .getReorderedIndices(paragraph, order, start, end - 1)
-        .slice(start, end)
-        .map((index) => mirrored.get(index) ?? paragraph[index])
-        .join(''),
+      withoutDirections(
+        bidi
+          .getReorderedIndices(paragraph, order, start, end - 1)
+          .slice(start, end)
+          .map((index) => mirrored.get(index) ?? paragraph[index])
+          .join(''),
+      ),
   };
 }

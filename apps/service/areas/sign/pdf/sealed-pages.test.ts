@@ -52,6 +52,11 @@ test.each<{ what: string; file(page: PDFPage): void; text?: string }>([
     text: '***',
   },
   {
+    what: 'a note of two lines',
+    file: filledIn({ FT: 'Tx', Ff: 4096, V: PDFString.of('Pets\\rGarden') }, {}),
+    text: 'PetsGarden',
+  },
+  {
     what: 'the chosen one of two radio buttons',
     file: (page) => {
       const AP = { N: { One: picture(page, '0 0 1'), Off: picture(page, '0.8 0.8 0.8') } };

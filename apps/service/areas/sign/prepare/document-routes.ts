@@ -63,7 +63,15 @@ export async function newDocument(
   content: Buffer,
 ): Promise<StoredDocument> {
   const pages = await readPdf(content);
-  return { id: randomUUID(), name, pages, source: company.bytes.keep(content), final: null };
+  return {
+    id: randomUUID(),
+    name,
+    pages,
+    source: company.bytes.keep(content),
+    final: null,
+    // A digital signature says which bytes it covers, and is never packed.
+    isSignedFile: content.includes('/ByteRange'),
+  };
 }
 
 function fileStatusesFor(caller: MemberContext): FileSignStatus[] {

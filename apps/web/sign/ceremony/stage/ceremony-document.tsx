@@ -1,4 +1,4 @@
-import { Check, PenLine, RotateCw } from 'lucide-react';
+import { Check, PenLine, RotateCw, X } from 'lucide-react';
 import type { SessionDocument, SigningSession } from '#contracts/sign/ceremony.ts';
 import type { FilledField } from '#contracts/sign/sign.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -104,6 +104,7 @@ function FieldButton({ field, fields, onPress }: FieldButtonProps) {
         {isToSign && <PenLine />}
         {(field.signed || (isChoice && value === 'true')) && <Check />}
         {caption && <bdi>{caption}</bdi>}
+        {takesBack && <X />}
       </span>
     </button>
   );

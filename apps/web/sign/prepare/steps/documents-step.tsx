@@ -77,7 +77,7 @@ function DocumentList({ detail, call }: Pick<StepProps, 'detail' | 'call'>) {
   return (
     <>
       <ul ref={keepFocusInList}>
-        {documents.map(({ id, name, pageCount }, index) => (
+        {documents.map(({ id, name, pageCount, isSignedFile }, index) => (
           <li key={id} className="sign-item">
             <FileText />
             <div>
@@ -85,6 +85,7 @@ function DocumentList({ detail, call }: Pick<StepProps, 'detail' | 'call'>) {
                 <bdi>{name}</bdi>
               </b>
               <small className="app-note">{s('pages', { n: pageCount })}</small>
+              {isSignedFile && <small className="app-note">{s('signedFile')}</small>}
             </div>
             {documents.length > 1 && (
               <>

@@ -21,6 +21,10 @@ export const PREPARE_WORDS = {
   noDocuments: ['There is no PDF yet.', 'لا يوجد ملف PDF بعد.'],
   signerLater: ['Add the signer later', 'إضافة الموقّع لاحقًا'],
   pages: ['Pages: {n}', 'الصفحات: {n}'],
+  signedFile: [
+    'Its digital signature stays valid in the original only, which is kept with the evidence.',
+    'يبقى توقيعه الرقمي صالحًا في النسخة الأصلية فقط، وهي محفوظة مع الأدلة.',
+  ],
   moveUp: ['Move up', 'نقل لأعلى'],
   moveDown: ['Move down', 'نقل لأسفل'],
   f_fileSigned: ['Signed', 'موقَّع'],
