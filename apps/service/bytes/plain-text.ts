@@ -16,8 +16,9 @@ const LINES =
 const PARAGRAPHS = /<\/?(?:p|h\d|ul|ol|table|blockquote|pre)\b[^<>]*>/gi;
 
 /** In a plain line, "12<sup>99</sup>" would be a hundred times as much. */
-const RAISED = /<sup\b[^<>]*>(\d+)<\/sup>/gi;
-const raise = (digits: string) => digits.replace(/\d/g, (one) => '⁰¹²³⁴⁵⁶⁷⁸⁹'.charAt(Number(one)));
+export const RAISED = /<sup\b[^<>]*>(\d+)<\/sup>/gi;
+export const raised = (_tag: string, digits: string) =>
+  digits.replace(/\d/g, (one) => '⁰¹²³⁴⁵⁶⁷⁸⁹'.charAt(Number(one)));
 
 /** Where a quote begins and ends. */
 const [QUOTE, UNQUOTE] = ['\ue002', '\ue003'];
@@ -29,7 +30,7 @@ export function plainTextOf(html: string): string {
   const marked = html
     .replace(/[\s\ue000-\ue003]+/g, ' ')
     .replace(PICTURES, ' $1$2 ')
-    .replace(RAISED, (_, digits) => raise(digits))
+    .replace(RAISED, raised)
     .replace(LINES, `${LINE}$&${LINE}`)
     .replace(/<blockquote\b[^<>]*>/gi, `$&${QUOTE}`)
     .replace(/<\/blockquote\b[^<>]*>/gi, `${UNQUOTE}$&`)

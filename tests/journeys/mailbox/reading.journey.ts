@@ -29,8 +29,9 @@ test('pictures come only on request, and an archived thread is found again', asy
   await mail.getByText('Travertine is back').waitFor();
   await mail.getByAltText('The winter palette').waitFor();
 
-  await page.locator('.mb-reader-bar').getByLabel('Archive').click();
+  await page.locator('.mb-reader-bar').getByLabel('Archive').press('Enter');
   await row(page, 'Five colours for winter').waitFor({ state: 'detached' });
+  await page.locator('.mb-row-open:focus').waitFor();
   await page.getByLabel('Search this mailbox').fill('travertine');
   await row(page, 'Five colours for winter').waitFor();
 });

@@ -1,19 +1,15 @@
-import { isEmailAddress } from '#contracts/email-address.ts';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { withoutMarks } from '#rules/reading/typed-digits.ts';
+import { readRecipients } from '#rules/reading/recipients.ts';
 
 const MOST_TEST_ADDRESSES = 5;
 
-/** One to a line, or between commas or semicolons. */
+/** As they are typed, or copied from a mail. */
 export function readTestAddresses(
   text: string,
 ): { addresses: string[] } | { problem: 'invalid' | 'tooMany' } {
-  const addresses = withoutMarks(text)
-    .split(/[\n\r,;]+/)
-    .map((piece) => piece.trim())
-    .filter(Boolean);
-  const areValid = addresses.every(isEmailAddress);
-  if (addresses.length === 0 || !areValid) return { problem: 'invalid' };
+  const { people, rest } = readRecipients(text);
+  if (people.length === 0 || rest.length > 0) return { problem: 'invalid' };
+  const addresses = people.map(({ address }) => address);
   return addresses.length > MOST_TEST_ADDRESSES ? { problem: 'tooMany' } : { addresses };
 }
 

@@ -37,6 +37,7 @@ import { fetchBody, useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { type CardCommand, type HandOffKind, MessageCard } from './message-card.tsx';
+import { focusOpenRow, isOnOpenRow } from './open-row.ts';
 import { useDrafts } from './use-drafts.ts';
 import { useExpandedMessages } from './use-expanded-messages.ts';
 import { useReaderActions } from './use-reader-actions.ts';
@@ -44,7 +45,6 @@ import { useSeenMessages } from './use-seen-messages.ts';
 import { useStartAtNews } from './use-start-at-news.ts';
 import './thread-reader.css';
 
-const OPEN_ROW = '.mb-row-open[aria-current]';
 const HAND_OFFS = {
   task: TaskFromMailDialog,
   ticket: TicketFromMailDialog,
@@ -119,10 +119,9 @@ function Subject({ text, lookCount }: { text: string; lookCount: number }) {
   const heading = useRef<HTMLHeadingElement>(null);
   const [hasFocus, setFocus] = useState(false);
   useEffect(() => {
-    const isOnRow = document.activeElement?.matches(OPEN_ROW);
-    if (isOnRow) heading.current?.focus({ preventScroll: true });
+    if (isOnOpenRow()) heading.current?.focus({ preventScroll: true });
   }, [lookCount]);
-  useEscape(() => document.querySelector<HTMLElement>(OPEN_ROW)?.focus(), 'panel', hasFocus);
+  useEscape(focusOpenRow, 'panel', hasFocus);
   // On a phone the list is hidden, and its heading with it.
   const Heading = useMediaQuery(PHONE_QUERY) ? 'h1' : 'h2';
   return (

@@ -7,6 +7,7 @@ import { fetchDraft } from '#mailbox/compose/compose-seed.ts';
 import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
+import { focusOpenRow } from './open-row.ts';
 import type { ThreadReaderProps } from './thread-reader.tsx';
 
 /** Also marks the thread read, without a word if that fails. */
@@ -37,8 +38,11 @@ export function useReaderActions(
 
   async function act(action: MailAction) {
     if (!(await run(action, () => send(action)))) return;
+    const isStar = action === 'star' || action === 'unstar';
+    // Once its row has gone, the next mail's has the focus.
+    if (!isStar && isShown.current) focusOpenRow();
     onChanged(action);
-    if (action === 'star' || action === 'unstar') onStarred(action === 'star');
+    if (isStar) onStarred(action === 'star');
     // Whoever has opened another thread meanwhile stays there.
     else if (isShown.current) onBack();
   }

@@ -124,11 +124,14 @@ test('programs without HTML get the words and addresses', () => {
       ...designOf(
         { id: 'h', type: 'heading', level: 1, text: 'Hello\nthere' },
         { id: 't', type: 'text', html: '<p>One &amp; two</p><ul><li>Dates</li></ul>' },
+        { id: 'p', type: 'text', html: '<s>€15</s> €12<sup>99</sup>' },
         { id: 'b', type: 'button', text: 'Order', url: 'https://shop.example' },
       ),
       preheader: 'Seen in the inbox',
     },
     company: { ...company, poweredBy: false },
   });
-  expect(text).toBe('Hello\nthere\n\nOne & two\n\n• Dates\n\nOrder (https://shop.example)');
+  expect(text).toBe(
+    'Hello\nthere\n\nOne & two\n\n• Dates\n\n~€15~ €12⁹⁹\n\nOrder (https://shop.example)',
+  );
 });

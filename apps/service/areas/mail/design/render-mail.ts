@@ -77,7 +77,9 @@ function withFooter(page: string, design: DesignInput): string {
     'margin:0;padding:24px;font-family:Helvetica, Arial, sans-serif;font-size:12px;line-height:1.6;color:#6b6f84;text-align:center;';
   const word = languageOf(design) === 'ar' ? 'إلغاء الاشتراك' : 'Unsubscribe';
   const link = element('a', { href: '{{ unsubscribe_url }}', style: 'color:inherit;' }, word);
-  const footer = element('p', { style }, `{{ company_address }}<br>${link}`);
+  // "1 Palm St" reads from the left, also below an Arabic mail.
+  const address = element('span', { dir: 'auto' }, '{{ company_address }}');
+  const footer = element('p', { style }, `${address}<br>${link}`);
   const end = page.lastIndexOf('</body>');
   return end < 0 ? page + footer : page.slice(0, end) + footer + page.slice(end);
 }

@@ -32,7 +32,9 @@ export function deliver(company: CompanyContext, draft: StoredDraft): void {
       .filter((one) => canSync(one) && findFolder(company, one.id, 'inbox'));
     for (const mailbox of mailboxes) receive(company, mailbox, letter, isReply);
     if (mailboxes.length > 0) continue;
-    sendOut(company, { channel: 'mail', to: address, subject: letter.subject, text: letter.text });
+    const { from, subject, text, html } = letter;
+    const sender = from.name ? `${from.name} <${from.address}>` : from.address;
+    sendOut(company, { channel: 'mail', to: address, from: sender, subject, text, html });
   }
 }
 

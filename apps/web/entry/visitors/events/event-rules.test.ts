@@ -55,7 +55,10 @@ test.each([
 });
 
 test.each([
-  [' a@b.co\r\n\na@b.co\nA@b.co', { lines: ['a@b.co', 'A@b.co'], invalid: '', isTooMany: false }],
+  [
+    ' a@b.co\r\n\na@b.co\nAnn <A@b.co>',
+    { invitees: [{ email: 'a@b.co' }, { email: 'A@b.co', name: 'Ann' }], invalid: '' },
+  ],
   ['1\n2\n3\n4\n5\n6\n7', { invalid: '1, 2, 3, 4, 5…' }],
   [Array.from({ length: 501 }, (_, n) => `${n}@b.co`).join('\n'), { isTooMany: true }],
 ])('pasted addresses are read (%#)', (text, read) => {

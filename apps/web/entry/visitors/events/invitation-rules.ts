@@ -1,22 +1,19 @@
-import { EMAIL_FORM } from '#contracts/email-address.ts';
-import { withoutMarks } from '#rules/reading/typed-digits.ts';
+import { readRecipients } from '#rules/reading/recipients.ts';
 
 const MOST_INVITEES = 500;
-const LINES_NAMED = 5;
+const MOST_NAMED = 5;
+const LONGEST_NAME = 120;
 
-/** `invalid` names the first lines that are no address, and is empty when all are. */
+/** `invalid` names the first pieces that are no address, and is empty when all are. */
 export function readInvitees(text: string) {
-  const lines = [
-    ...new Set(
-      withoutMarks(text)
-        .split('\n')
-        .map((line) => line.trim()),
-    ),
-  ].filter(Boolean);
-  const wrong = lines.filter((line) => !EMAIL_FORM.test(line));
+  const { people, rest } = readRecipients(text);
+  const names = new Map(people.map(({ address, name }) => [address, name]));
   return {
-    lines,
-    isTooMany: lines.length > MOST_INVITEES,
-    invalid: wrong.slice(0, LINES_NAMED).join(', ') + (wrong.length > LINES_NAMED ? '…' : ''),
+    invitees: [...names].map(([email, name]) => ({
+      email,
+      name: name.slice(0, LONGEST_NAME) || undefined,
+    })),
+    isTooMany: names.size > MOST_INVITEES,
+    invalid: rest.slice(0, MOST_NAMED).join(', ') + (rest.length > MOST_NAMED ? '…' : ''),
   };
 }

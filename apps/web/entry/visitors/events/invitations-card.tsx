@@ -21,14 +21,13 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
   const key = `event/${eventId}/invitees`;
   const [text, setText] = useKeptText(key);
   const [result, setResult] = useState<EventInvitationResult | null>(null);
-  const { lines, isTooMany, invalid } = readInvitees(text);
+  const { invitees, isTooMany, invalid } = readInvitees(text);
   const problem = isTooMany
     ? v('inviteTooMany')
     : invalid && v('inviteInvalid', { lines: invalid });
 
   function send() {
     setResult(null);
-    const invitees = lines.map((email) => ({ email }));
     void run(async () => {
       setResult(await visitors.invite(eventId, invitees));
       // Also when the page was left meanwhile, or they would be invited again.
@@ -54,7 +53,7 @@ export function EventInvitationsCard({ eventId, onDone }: { eventId: string; onD
           </p>
         )}
         <InlineError error={error} />
-        <PrimaryButton type="submit" disabled={busy || lines.length === 0 || Boolean(problem)}>
+        <PrimaryButton type="submit" disabled={busy || invitees.length === 0 || Boolean(problem)}>
           {busy ? v('saving') : v('inviteSend')}
         </PrimaryButton>
         {result && <PersonalLinks result={result} />}
