@@ -528,9 +528,9 @@ test('whoever stands in the field gets the mail, and nobody else', async () => {
   };
 
   await field.fill('ann@acme.example');
-  await page.waitForResponse('**/recipients?*');
+  await offered.waitFor();
   await field.press('Enter');
-  expect(await chips.textContent()).toBe('ann@acme.example');
+  expect(await chips.textContent()).toBe('Ann Leeann@acme.example');
   await remove();
 
   // What is typed on leaves the former suggestion behind at once.

@@ -63,7 +63,7 @@ export function RecipientField(props: RecipientFieldProps) {
           aria-autocomplete="list"
           aria-controls={`${id}-list`}
           aria-expanded={isOpen}
-          aria-activedescendant={isOpen ? `${id}-${active}` : undefined}
+          aria-activedescendant={isOpen && active >= 0 ? `${id}-${active}` : undefined}
           aria-invalid={!!invalidPiece}
           placeholder={values.length === 0 ? e('toPlaceholder') : undefined}
           value={text}
@@ -114,7 +114,10 @@ function Person(person: MailAddress) {
 
 function useRecipientInput({ values, onChange, text, onText, api }: RecipientFieldProps) {
   const { suggestions, chosen, choose, clear } = useSuggestions(api, text, values);
-  const active = Math.max(chosen, 0);
+  // A whole address means itself, whoever else it resembles.
+  const isWhole = text.includes('@') && addTyped([], text).invalid.length === 0;
+  const usual = isWhole ? suggestions.findIndex((one) => sameAddress(one.address, text)) : 0;
+  const active = chosen < 0 ? usual : chosen;
   const [invalidPiece, setInvalidPiece] = useState<string>();
   const [isLeft, setLeft] = useState(false);
 
@@ -145,18 +148,17 @@ function useRecipientInput({ values, onChange, text, onText, api }: RecipientFie
     const { key } = event;
     const suggested = suggestions[active];
     if (event.nativeEvent.isComposing) return;
-    if (suggested && (key === 'ArrowDown' || key === 'ArrowUp')) {
+    if (suggestions.length > 0 && (key === 'ArrowDown' || key === 'ArrowUp')) {
       event.preventDefault();
-      choose(suggestions[key === 'ArrowUp' ? Math.max(active - 1, 0) : active + 1] ?? suggested);
-    } else if (['Enter', ',', ';'].includes(key) && text.trim()) {
+      const next = key === 'ArrowUp' ? active - 1 : active + 1;
+      choose(Math.min(Math.max(next, 0), suggestions.length - 1));
+    } else if (['Enter', ',', ';', '،', '؛'].includes(key) && text.trim()) {
       event.preventDefault();
-      // A whole address means itself, whoever else it resembles.
-      const isWhole = addTyped([], text).invalid.length === 0;
-      if (key === 'Enter' && suggested && (chosen >= 0 || !isWhole)) pick(suggested);
+      if (key === 'Enter' && suggested) pick(suggested);
       else commit();
     } else if (key === 'Backspace' && !text && values.length > 0) {
       onChange(values.slice(0, -1));
-    } else if (key === 'Escape' && suggested) {
+    } else if (key === 'Escape' && suggestions.length > 0) {
       event.preventDefault();
       event.stopPropagation();
       clear();
@@ -188,12 +190,12 @@ function useRecipientInput({ values, onChange, text, onText, api }: RecipientFie
 function useSuggestions(api: RecipientFieldProps['api'], text: string, chips: MailAddress[]) {
   const q = text.trim();
   const [answer, setAnswer] = useState({ q: '', people: [] as MailAddress[] });
-  const [pointedAt, setPointedAt] = useState({ q: '', address: '' });
+  const [pointedAt, setPointedAt] = useState({ q, answer: {}, address: '' });
   // Until the next answer comes, the former one serves as far as it fits.
   const suggestions = answer.people.filter(
     (one) => isMeantBy(q, one) && (answer.q === q || holdsWords(q, one)),
   );
-  const isPointing = pointedAt.q === q;
+  const isPointing = pointedAt.q === q && pointedAt.answer === answer;
 
   const show = useEffectEvent((people: MailAddress[]) => {
     // Whoever goes through the list with the arrows finds nobody else below them.
@@ -219,7 +221,8 @@ function useSuggestions(api: RecipientFieldProps['api'], text: string, chips: Ma
     suggestions,
     /** Below 0 until the arrows chose somebody for this text. */
     chosen: isPointing ? suggestions.findIndex((one) => one.address === pointedAt.address) : -1,
-    choose: ({ address }: MailAddress) => setPointedAt({ q, address }),
+    choose: (place: number) =>
+      setPointedAt({ q, answer, address: suggestions[place]?.address ?? '' }),
     clear: () => setAnswer({ q, people: [] }),
   };
 }
