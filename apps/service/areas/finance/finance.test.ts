@@ -218,20 +218,31 @@ test('a void invoice asks its customer for nothing, and one over nothing is paid
   expect((await call('POST company/invoices/:id/issue')(free.id, free)).status).toBe('paid');
 });
 
-test('it falls overdue when the company’s day ends, and its author is told', async () => {
-  const { service, member, call, draft, detail } = await start();
-  const { today, timezone } = await call('GET company/finance/overview')();
-  const { id, number } = await draft({ dueOn: today });
-  await call('POST company/invoices/:id/issue')(id, { version: 1 });
-  const midnight = Date.parse(zonedLocalToIso(`${addDays(today, 1)}T00:00`, timezone) ?? '');
+test.each([
+  { where: 'it was issued', moved: {} },
+  { where: 'it has moved to since', moved: { timezone: 'Pacific/Honolulu' } },
+])(
+  'it falls overdue when the company’s day ends where $where, and its author is told',
+  async ({ moved }) => {
+    const { service, member, call, draft, detail } = await start();
+    const { today } = await call('GET company/finance/overview')();
+    const { id, number } = await draft({ dueOn: today });
+    await call('POST company/invoices/:id/issue')(id, { version: 1 });
+    const { timezone } = await service.store.transaction(() =>
+      companiesIn(service).update(service.organizationId, moved),
+    );
+    const midnight = Date.parse(zonedLocalToIso(`${addDays(today, 1)}T00:00`, timezone) ?? '');
 
-  await service.clock.advance(midnight - service.clock.now() - 1);
-  expect((await detail(id)).invoice.status).toBe('issued');
-  await service.clock.advance(1);
-  expect((await detail(id)).invoice.status).toBe('overdue');
-  const { items } = await member.get<{ items: object[] }>(`${COMPANY}/company/notifications`);
-  expect(items).toContainEqual(expect.objectContaining({ kind: 'invoice_overdue', title: number }));
-});
+    await service.clock.advance(midnight - service.clock.now() - 1);
+    expect((await detail(id)).invoice.status).toBe('issued');
+    await service.clock.advance(1);
+    expect((await detail(id)).invoice.status).toBe('overdue');
+    const { items } = await member.get<{ items: object[] }>(`${COMPANY}/company/notifications`);
+    expect(items).toContainEqual(
+      expect.objectContaining({ kind: 'invoice_overdue', title: number }),
+    );
+  },
+);
 
 test('an invoice keeps its day, and its tax the year, when the company moves to another time zone', async () => {
   const { service, call, draft, visit } = await start();

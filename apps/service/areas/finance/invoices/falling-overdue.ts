@@ -2,7 +2,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { isInvoiceOpen } from '#rules/finance/open-and-overdue-invoices.ts';
 import { invoices, type StoredInvoice } from '#service/areas/finance/finance-records.ts';
-import { companyCalendar } from '#service/directory/company-day.ts';
+import { companyCalendar, companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { markOverdue } from './invoice-life.ts';
@@ -12,7 +12,10 @@ export const fallingOverdue = defineJob({
   name: 'finance/overdue',
   run(company, { id }: { id: string }) {
     const invoice = invoices.find(company, id);
-    if (invoice && isInvoiceOpen(invoice)) tellOfOverdue(company, markOverdue(company, invoice));
+    if (!invoice || !isInvoiceOpen(invoice)) return;
+    // The company may have changed its time zone since.
+    if (companyDay(company) <= invoice.due_on) watchDueDay(company, invoice);
+    else tellOfOverdue(company, markOverdue(company, invoice));
   },
 });
 

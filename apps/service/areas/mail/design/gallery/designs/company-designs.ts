@@ -139,13 +139,9 @@ export const COMPANY_DESIGNS: readonly GalleryDesign[] = [
             'وفي الربع القادم نفتح لكم بياناتنا، ليرى كل شريك المخزون والأسعار لحظة بلحظة.',
           ],
         ]),
-        kit.text(
-          [
-            '<strong>Layla Haddad</strong><br>Managing director',
-            '<strong>ليلى حداد</strong><br>المديرة العامة',
-          ],
-          { padding: pad(8, 40, 0) },
-        ),
+        kit.text(['<strong>{{ brand_name }}</strong>', '<strong>{{ brand_name }}</strong>'], {
+          padding: pad(8, 40, 0),
+        }),
         kit.button(['Read the full report', 'اقرأ التقرير الكامل'], {
           align: kit.start,
           padding: pad(12, 40, 40),
