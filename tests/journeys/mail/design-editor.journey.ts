@@ -71,6 +71,12 @@ test.each(['en', 'ar'] as const)('a mail in "%s" is put together by hand', async
   await expect
     .poll(() => added.locator('a[href="https://shop.example/friday"]').innerText())
     .toBe('Friday');
+  await blocks(page, 'button').first().click();
+  const address = page.getByLabel('URL', { exact: true });
+  await address.click();
+  await page.keyboard.insertText('www.shop.example/sale');
+  await page.keyboard.press('Tab');
+  expect(await address.inputValue()).toBe('https://www.shop.example/sale');
 
   await button(page, 'Mobile').click();
   await expect

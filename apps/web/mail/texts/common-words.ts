@@ -12,7 +12,7 @@ export const MAIL_COMMON_WORDS = {
   edit: ['Edit', 'تعديل'],
   delete: ['Delete', 'حذف'],
   archive: ['Archive', 'أرشفة'],
-  archivedForGood: ['It cannot be brought back.', 'لا يمكن استعادتها بعد ذلك.'],
+  archivedForGood: ['It cannot be brought back.', 'لا يمكن التراجع عن ذلك لاحقًا.'],
   duplicate: ['Duplicate', 'إنشاء نسخة'],
   search: ['Search', 'بحث'],
   loadMore: ['Load more', 'عرض المزيد'],
