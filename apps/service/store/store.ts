@@ -108,9 +108,13 @@ export class Store {
     this.#transactions.own?.cleanUps.push(cleanUp);
   }
 
+  copyRecordsTo(file: string): void {
+    this.#change('VACUUM INTO ?', [file]);
+  }
+
   /** Leaves this store empty, and all that it held in a new file. */
   moveRecordsTo(file: string): void {
-    this.#change('VACUUM INTO ?', [file]);
+    this.copyRecordsTo(file);
     this.#change('DELETE FROM records', []);
   }
 

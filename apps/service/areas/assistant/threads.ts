@@ -1,5 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import type { AssistantMessage, AssistantThread } from '#contracts/assistant/assistant.ts';
+import type {
+  AssistantMessage,
+  AssistantThread,
+  Citation,
+} from '#contracts/assistant/assistant.ts';
 import type { ThreadFilter } from '#contracts/assistant/assistant-calls.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
@@ -112,4 +116,11 @@ export function messageView(company: CompanyContext, stored: StoredMessage): Ass
     return { id, summary, risk, status: status === 'executed' ? 'done' : status };
   });
   return { ...message, actions };
+}
+
+/** What she repeated of a record whose words have to go. */
+export function forgetQuotesOf(company: CompanyContext, record: Pick<Citation, 'type' | 'id'>) {
+  for (const { id, citations } of messagesOf(company).where({ role: 'assistant' }))
+    if (citations.some(({ type, id: cited }) => type === record.type && cited === record.id))
+      messagesOf(company).update(id, { body: '—', citations: [] });
 }

@@ -39,6 +39,11 @@ export type StoredWidget = Archivable<{
   version: number;
 }>;
 
+/** Whoever asked: their words go with them, and only who may read them there reads them here. */
+export interface StoredGap extends KnowledgeGap {
+  askedIn?: { conversationId: string; question: string }[];
+}
+
 export const inboxesOf = companyCollection<StoredInbox>('support-inboxes');
 export const queuesOf = companyCollection<StoredQueue>('support-queues');
 export const slasOf = companyCollection<StoredSla>('support-slas');
@@ -48,7 +53,7 @@ export const cannedRepliesOf = companyCollection<StoredCannedReply>('support-can
 export const routingRulesOf = companyCollection<Archivable<RoutingRule>>('support-routing-rules');
 export const helpArticlesOf =
   companyCollection<Archivable<Omit<HelpArticle, 'expired'>>>('support-help-articles');
-export const knowledgeGapsOf = companyCollection<KnowledgeGap>('support-knowledge-gaps');
+export const knowledgeGapsOf = companyCollection<StoredGap>('support-knowledge-gaps');
 export const widgetsOf = companyCollection<StoredWidget>('support-widgets');
 
 /** The one whose website chat runs on this channel. */

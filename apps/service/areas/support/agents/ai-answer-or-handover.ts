@@ -48,7 +48,7 @@ export const aiAnswering = defineJob({
       isForPeople(ai, conversation, employee) || callsForPerson(ai, conversation, employee);
     const maySearch = employee.tools.includes('search_knowledge');
     const answers = maySearch ? articlesAnswering(ai, asked) : [];
-    if (maySearch && answers.length === 0 && !isForPerson) noteGap(ai, question);
+    if (maySearch && answers.length === 0 && !isForPerson) noteGap(ai, question, id);
     // Who asks again was not helped by it.
     const said = messagesOf(ai).where({ conversationId: id, kind: 'message' });
     const isNews = !said.some(({ body }) => answers.some((answer) => body.includes(answer)));

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { SupportActor } from '#contracts/support/support.ts';
-import { notificationsOf } from '#service/areas/notifications/notifications.ts';
+import { forgetCopies } from '#service/areas/support/copied-words.ts';
 import { messagesForCustomer } from '#service/areas/support/customer/customer-messages.ts';
 import {
   conversationsOf,
@@ -15,7 +15,6 @@ import {
 import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
 import { shownIdentity, shownMessage } from '#service/areas/support/inbox/conversation-detail.ts';
 import { conversationTest } from '#service/areas/support/inbox-readers.ts';
-import { linkTo } from '#service/areas/support/notices/desk-notices.ts';
 import { type DeskContext, saveTicket } from '#service/areas/support/tickets.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { changeIdentity } from './identities.ts';
@@ -53,6 +52,7 @@ export function exportIdentity(reader: MemberContext, identity: StoredIdentity) 
 export function eraseIdentity(desk: DeskContext, identityId: string): void {
   const { displayName } = identitiesOf(desk).get(identityId);
   for (const conversation of conversationsOf(desk).where({ identityId })) {
+    forgetCopies(desk, conversation);
     eraseMessages(desk, conversation);
     // Their own only: the ticket that theirs was merged into may be somebody else's.
     for (const { id } of ticketsOf(desk).where({ conversationId: conversation.id }))
@@ -97,8 +97,6 @@ function eraseTicket(desk: DeskContext, ticketId: string): void {
     const { body, reason, name, ...facts } = payload;
     ticketEventsOf(desk).update(id, { actor: unnamed(actor), payload: facts });
   }
-  for (const { id } of notificationsOf(desk).where({ link: linkTo(ticket) }))
-    notificationsOf(desk).remove(id);
 }
 
 function unnameInHistory(desk: DeskContext, ticketId: string, name: string | null): void {

@@ -6,7 +6,7 @@ import {
   messagesOf,
   ticketsOf,
 } from '#service/areas/support/desk-records.ts';
-import { readTicket, ticketTest } from '#service/areas/support/inbox-readers.ts';
+import { conversationTest, readTicket, ticketTest } from '#service/areas/support/inbox-readers.ts';
 import { linkTo } from '#service/areas/support/notices/desk-notices.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
@@ -61,6 +61,7 @@ function tellOf(asker: MemberContext, ticket: SupportTicket, { language }: Quest
   const say = sayingIn(language);
   const lines = conversationsOf(asker)
     .where({ ticketId: ticket.id })
+    .filter(conversationTest(asker, asker.account.id))
     .flatMap(({ id, identityId }) => {
       const customer = identitiesOf(asker).get(identityId).displayName ?? say('Customer', 'العميل');
       return messagesOf(asker)

@@ -1,3 +1,4 @@
+import { forgetCopies } from '#service/areas/support/copied-words.ts';
 import {
   conversationsOf,
   messagesOf,
@@ -37,11 +38,14 @@ function closeResolved(company: CompanyContext, upTo: string): void {
 
 /** Not from under an agent's hands: a conversation keeps all until it is closed. */
 function forgetMessages(company: CompanyContext, upTo: string): void {
-  for (const { id, lastMessageAt } of conversationsOf(company).where({ status: 'closed' })) {
+  for (const conversation of conversationsOf(company).where({ status: 'closed' })) {
+    const { id, createdAt, lastMessageAt } = conversation;
     for (const message of messagesOf(company).where({ conversationId: id, sentAt: { upTo } })) {
       messagesOf(company).remove(message.id);
       for (const attachment of message.attachments) forgetFile(company, attachment.id);
     }
+    // The first line has gone, which they repeat.
+    if (createdAt <= upTo) forgetCopies(company, conversation);
     if (lastMessageAt <= upTo) conversationsOf(company).update(id, { preview: '' });
   }
 }

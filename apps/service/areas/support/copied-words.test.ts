@@ -1,0 +1,82 @@
+import { join } from 'node:path';
+import Database from 'libsql';
+import { expect, test } from 'vitest';
+import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
+import { askAilune } from '#service/areas/assistant/testing/ask.ts';
+import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { temporaryDirectory } from '#service/testing/data-directory.ts';
+import { startTestService, type TestService } from '#service/testing/test-service.ts';
+import { receiveMessage } from './customer/customer-messages.ts';
+import { conversationsOf, ticketsOf } from './desk-records.ts';
+import { eraseIdentity } from './identities/privacy.ts';
+import { supportId } from './sample/sample-setup.ts';
+import { saveSupportSettings, supportSettingsOf } from './settings/support-settings.ts';
+import { queuesOf } from './setup-records.ts';
+
+const SECRET = 'velvet recliner';
+
+/** The collections in which it stands, whatever they are for. */
+function placesOf(words: string, { store }: TestService): string[] {
+  const file = join(temporaryDirectory(), 'copy.sqlite');
+  store.copyRecordsTo(file);
+  const sql = 'SELECT DISTINCT collection FROM records WHERE json LIKE ? ORDER BY collection';
+  const copy = new Database(file);
+  const rows = copy.prepare(sql).all(`%${words}%`) as { collection: string }[];
+  copy.close();
+  return rows.map(({ collection }) => collection);
+}
+
+test.each([
+  {
+    when: 'the customer is erased',
+    forget: (service: TestService, identityId: string) =>
+      service.store.transaction(() => eraseIdentity(service, identityId)),
+  },
+  {
+    when: 'the days are over for which messages are kept',
+    async forget(service: TestService) {
+      const settings = supportSettingsOf(service);
+      await service.store.transaction(() =>
+        saveSupportSettings(service, { ...settings, autoCloseDays: 1, messageRetentionDays: 2 }),
+      );
+      await service.clock.advance(5 * DAY_MS);
+    },
+  },
+])('no record repeats what a customer wrote once $when', async ({ forget }) => {
+  const service = await startTestService();
+  const owner = await service.signIn('owner');
+  const from = { handle: 'dana', displayName: 'Dana' };
+  queuesOf(service).update(supportId('queue general'), { routingMode: 'least_busy' });
+  const { conversationId, id: newestInbound } = await service.store.transaction(() =>
+    receiveMessage(service, {
+      channelId: supportId('channel web'),
+      from,
+      clientId: 'first',
+      body: `I am diabetic: does the ${SECRET} hold 160 kilos?`,
+    }),
+  );
+  await service.clock.advance(MINUTE_MS);
+  const { identityId, ticketId } = conversationsOf(service).get(conversationId);
+  await askAilune(owner, {
+    text: 'Summarise this',
+    page: { route: 'support', entityType: 'ticket', entityId: ticketId },
+  });
+  // Or there would be nothing to forget.
+  expect(placesOf(SECRET, service)).toEqual([
+    'assistant-messages',
+    'notifications',
+    'support-conversations',
+    'support-knowledge-gaps',
+    'support-messages',
+    'support-tickets',
+  ]);
+  const desk = owner.calls<TicketCalls>();
+  const { version } = ticketsOf(service).get(ticketId);
+  await desk('PATCH support/tickets/:id')(
+    ticketId,
+    { version, status: 'resolved' },
+    { seen: { newestInbound } },
+  );
+  await forget(service, identityId);
+  expect(placesOf(SECRET, service)).toEqual([]);
+});
