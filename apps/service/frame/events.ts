@@ -27,6 +27,8 @@ export interface ServiceEventMap {
   aiAgentsChanged: { organizationId: string };
   /** A conversation or a ticket of the support desk. */
   supportChanged: { organizationId: string; change: SupportChange };
+  /** Nobody had room for a customer some time ago. */
+  supportWaits: { organizationId: string };
   /** Somebody views, types or visits. */
   supportSignal: { organizationId: string; signal: SupportSignal };
 }
@@ -46,6 +48,7 @@ export class ServiceEvents {
     publicOfficeChanged: new Set(),
     aiAgentsChanged: new Set(),
     supportChanged: new Set(),
+    supportWaits: new Set(),
     supportSignal: new Set(),
   };
 

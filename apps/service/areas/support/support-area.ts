@@ -5,6 +5,7 @@ import { aiAnswering } from './agents/ai-answer-or-handover.ts';
 import { serveAnalytics } from './analytics/analytics-routes.ts';
 import { serveCustomerPage } from './customer/customer-routes.ts';
 import { serveWebChat } from './customer/web-chat-routes.ts';
+import { THE_SYSTEM } from './desk-records.ts';
 import { serveIdentities } from './identities/identity-routes.ts';
 import { waking } from './inbox/assign-and-snooze.ts';
 import { serveConversations } from './inbox/conversation-routes.ts';
@@ -14,6 +15,8 @@ import { serveKnowledge } from './knowledge/knowledge-routes.ts';
 import { leaveDesk } from './leaving-company.ts';
 import { serveLists } from './list-routes.ts';
 import { releaseTicketsOfMember, ticketsHeld } from './releasing-tickets.ts';
+import { offeringAgain } from './routing/offering-again.ts';
+import { reroute } from './routing/reroute.ts';
 import { serveRouting } from './routing/routing-routes.ts';
 import { addSampleProviders } from './sample/sample-channels.ts';
 import { addSampleConversations } from './sample/sample-conversations.ts';
@@ -37,8 +40,8 @@ export const supportArea: Area = {
   name: 'support',
   aboutCustomer: conversationsOfCustomer,
   reliesOn: supportRelyingOn,
-  edition: 7,
-  jobs: [housekeeping, delivering, waking, aiAnswering, slaAlarm, strolling],
+  edition: 8,
+  jobs: [housekeeping, delivering, waking, aiAnswering, offeringAgain, slaAlarm, strolling],
   assistant: supportHelp,
   hoursWithZones: (company) =>
     businessHoursOf(company)
@@ -56,6 +59,9 @@ export const supportArea: Area = {
     // Who has another role now may no longer open the desk either.
     host.events.on('memberChanged', ({ organizationId, accountId }) => {
       host.clock.after(0, () => releaseTicketsOfMember({ ...host, organizationId }, accountId));
+    });
+    host.events.on('supportWaits', ({ organizationId }) => {
+      host.clock.after(0, () => reroute({ ...host, organizationId, author: THE_SYSTEM }));
     });
     serveCustomerPage(local);
     serveWebChat(secondSite);

@@ -11,6 +11,7 @@ export const SUPPORT_CONTEXT_WORDS = {
   ixTasks: ['Tasks', 'المهام'],
   ixSeeAll: ['See all', 'الكل'],
   ixOpenCustomer: ['Open customer', 'فتح العميل'],
+  ixUnlinkCustomer: ['Unlink', 'إلغاء الربط'],
   ixOverdue: ['Overdue', 'متأخرة'],
   ixOutstanding: ['{amount} due', 'المتبقي {amount}'],
   ixDueOn: ['Due {date}', 'تستحق {date}'],

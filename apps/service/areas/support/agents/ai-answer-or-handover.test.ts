@@ -7,6 +7,7 @@ import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/d
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { channelsOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
+import { HOUR_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -149,4 +150,36 @@ test.each([
   customers.change(service, { id: customerId, version: 1 }, 'updated', { tags });
   const { conversation } = await ask('What are your delivery times?', { customerId });
   expect(conversation.aiState).toBe(row.aiState);
+});
+
+test('thanks need no colleague, but one question among others that it cannot answer does', async () => {
+  const { ask } = await start({});
+  await ask('What are your delivery times?');
+  const thanked = await ask('Great, thank you!');
+  expect(thanked.replies.at(-1)).toBe('You are welcome!');
+  expect(thanked.conversation).toMatchObject({ aiState: 'active', waitingSince: null });
+  const { replies } = await ask(
+    'Hello again. My table is broken.\nWhat about warranty and repairs?',
+  );
+  expect(replies.at(-1)).toMatch(PROMISE);
+});
+
+test('who finds it at its limit gets their answer once others have been silent for an hour', async () => {
+  // One of the sample's customers is with it.
+  const { service, ask } = await start({ capacity: { text: 2, voice: 1 } });
+  await ask('What are your delivery times?');
+  const from = { handle: 'browser-omar' };
+  const message = {
+    channelId: supportId('channel web'),
+    from,
+    body: 'What are your delivery times?',
+  };
+  const { conversationId } = await service.store.transaction(() =>
+    receiveMessage(service, message),
+  );
+  const waitingSince = () => conversationsOf(service).get(conversationId).waitingSince;
+  await service.clock.advance(10_000);
+  expect(waitingSince()).not.toBeNull();
+  await service.clock.advance(2 * HOUR_MS);
+  expect(waitingSince()).toBeNull();
 });

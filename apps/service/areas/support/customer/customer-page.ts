@@ -11,6 +11,7 @@ import type { StoredChannel } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { localPage, type Markup } from '#service/web/local-page.ts';
 import { CUSTOMER_SCRIPT } from './customer-script.ts';
+import { nameFor } from './customer-thread.ts';
 
 const TITLE = 'Write as a customer · المراسلة من جهة العميل';
 const LEAD: [string, string] = [
@@ -114,7 +115,7 @@ export function threadMarkup(
 
 function messageCard({ direction, author, sentAt }: StoredMessage, content: Markup) {
   const isOwn = direction === 'inbound';
-  const name = isOwn ? 'You · أنت' : (author.name ?? 'Support · الدعم');
+  const name = isOwn ? 'You · أنت' : nameFor({ author }, 'en') || 'Support · الدعم';
   return html`<article class="${isOwn ? 'card own' : 'card'}">
     <small><bdi>${name}</bdi> · ${sentAt.slice(11, 16)} UTC</small>
     ${content}

@@ -22,7 +22,7 @@ import {
   visitorTypes,
 } from './customer-messages.ts';
 import { customerRates, isAskedToRate } from './customer-ratings.ts';
-import { fileForCustomer, showThread } from './customer-thread.ts';
+import { fileForCustomer, nameFor, showThread } from './customer-thread.ts';
 import { chatOf, findChat, isLinked, showOnlyOnAllowedSites } from './web-chat-access.ts';
 import { findArticles, mayWrite, type Question, questionsOf } from './web-chat-offer.ts';
 import { closedChatPage, foundArticlesMarkup, webChatPage } from './web-chat-page.ts';
@@ -90,7 +90,7 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
         id: message.id,
         clientId: message.clientId,
         isOwn: message.direction === 'inbound',
-        name: message.author.name ?? (widget.settings.brandName || companyName),
+        name: nameFor(message, reading.language) || widget.settings.brandName || companyName,
         content: messageMarkup(company, message, reading).toString(),
       })),
     });

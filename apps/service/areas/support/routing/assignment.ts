@@ -9,6 +9,7 @@ import { changeTicket, type DeskContext } from '#service/areas/support/tickets.t
 import { findMember, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
+import { offerAgain } from './offering-again.ts';
 
 /** By queue: who was given a conversation, the longest ago first. */
 const turnsOf = companyCollection<{ id: string; served: string[] }>('support-queue-turns');
@@ -49,7 +50,10 @@ export function assignAutomatically(
   const ai = aiState ? [] : free.filter((one) => isAiAgent(one) && takesIt(one));
   const served = turnsOf(desk).find(queue.id)?.served ?? [];
   const next = nextOf(ai.length > 0 ? ai : free.filter((one) => !isAiAgent(one)), queue, served);
-  if (!next) return 'waiting';
+  if (!next) {
+    offerAgain(desk);
+    return 'waiting';
+  }
 
   const key = agentKey(next);
   turnsOf(desk).save({ id: queue.id, served: [...served.filter((one) => one !== key), key] });

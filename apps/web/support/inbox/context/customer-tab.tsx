@@ -86,11 +86,14 @@ function IdentityFacts({
   );
 }
 
-function CustomerRecord({ detail, onDialog }: ContextTabProps) {
+function CustomerRecord({ detail, onDialog, onChanged }: ContextTabProps) {
   const { s } = useSupportText();
+  const api = useSupportApi();
+  const { run, busy, error } = useConversationAction();
   const { membership } = useWorkspace();
   const { crm, update } = useSupportPermissions();
   const record = linkedCustomer(detail);
+  const unlink = () => run(() => api.linkCustomer(detail.customer.identity.id, null), onChanged);
   if (!crm) return null;
   if (record) {
     return (
@@ -98,6 +101,14 @@ function CustomerRecord({ detail, onDialog }: ContextTabProps) {
         <RecordLink path={recordPath('customers', record.id)} title={record.name}>
           {s('ixOpenCustomer')}
         </RecordLink>
+        {update && (
+          <div className="sup-line">
+            <SecondaryButton size="sm" disabled={busy} onClick={unlink}>
+              {s('ixUnlinkCustomer')}
+            </SecondaryButton>
+          </div>
+        )}
+        <SupportError error={error} />
       </PanelSection>
     );
   }

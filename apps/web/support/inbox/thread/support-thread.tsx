@@ -1,5 +1,6 @@
 import { PencilLine } from 'lucide-react';
 import { useMemo } from 'react';
+import { useNow } from '#core/async/use-now.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -16,6 +17,8 @@ import { describeConversationEvent } from './describe-event.ts';
 import { SupportMessageRow } from './message-row.tsx';
 import { useThreadScroll } from './use-thread-scroll.ts';
 import './thread.css';
+
+const FETCHED_WITHIN_MS = 10_000;
 
 export function SupportThread({
   conversation,
@@ -90,6 +93,7 @@ export function SupportThread({
         )}
         {timeline.length === 0 && <p className="sup-event">{s('ibNoMessages')}</p>}
         {lines}
+        <GoneVisitor conversation={conversation} />
         {draft && <CustomerDraftPreview text={draft} />}
         {!draft && visitorTyping && (
           <p className="sup-typing">
@@ -103,6 +107,23 @@ export function SupportThread({
         )}
       </div>
     </div>
+  );
+}
+
+/** A website's visitor gets a reply when their page asks for it, which it does every few seconds. */
+function GoneVisitor({ conversation: { detail, messages } }: { conversation: LoadedConversation }) {
+  const { s } = useSupportText();
+  const last = messages.findLast(({ kind }) => kind === 'message');
+  const isUnfetched =
+    detail.conversation.channelType === 'web' && last?.delivery?.status === 'sent';
+  const now = useNow(isUnfetched ? FETCHED_WITHIN_MS : null);
+  if (!isUnfetched || now - Date.parse(last.sentAt) < FETCHED_WITHIN_MS) return null;
+  const { email, phone } = detail.customer.identity;
+  const address = email ?? phone;
+  return (
+    <p className="sup-event" role="status">
+      {address ? s('ixVisitorGoneWriteTo', { address }) : s('ixVisitorGone')}
+    </p>
   );
 }
 
