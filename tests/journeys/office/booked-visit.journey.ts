@@ -45,7 +45,8 @@ test('a guest who is booked into a meeting is admitted by the host', async () =>
   await button(bo, /^Join$/).click();
   await bo.getByText('You are in the waiting room').waitFor();
   await layla.goto(url(`/app/sample/bookings?booking=${id}`));
-  await button(layla, 'Open meeting').click();
+  await layla.getByRole('status').getByText('asks to be let in').waitFor();
+  await button(layla, 'Open').click();
   await press(layla, 'Join');
   await press(layla, 'Admit');
   await tileOf(bo, LAYLA.name).waitFor();

@@ -84,7 +84,7 @@ test('a customer is routed and rings the bell; one of two agents gets her, until
   await priya.getByText('This file type is not accepted.').waitFor();
   await priya.keyboard.press('Enter');
   await yusuf.getByRole('link', { name: 'Download stock.txt' }).waitFor();
-  await told(priya, 'Delivered');
+  await told(priya, 'The visitor has left the chat.');
   await yusuf.locator('.sup-header').getByText('Priya is viewing').waitFor({ timeout: 5000 });
 
   await button(priya, 'Internal note').click();
@@ -107,8 +107,12 @@ test('a customer is routed and rings the bell; one of two agents gets her, until
 
   await replyBoxOf(yusuf).fill('It is on its way.');
   await button(yusuf, 'More ways to send').click();
+  await loseNextAnswer(yusuf, '**/support/tickets/*');
   await yusuf.getByRole('menuitem', { name: 'Send and resolve' }).click();
   await priya.getByText('This conversation is closed.').waitFor();
+  // The next one opens: his page has seen that only the answer was lost.
+  await row(yusuf, 'Dana').waitFor({ state: 'detached' });
+  expect(await yusuf.locator('.sup-composer [role=alert]').count()).toBe(0);
 });
 
 test('a suggested answer that a customer presses is their message, and the agent sees it read', async () => {
