@@ -162,7 +162,7 @@ export class AttendanceBook {
         termsOf(person.member).some((term) => term.from <= from && to <= term.to) &&
         this.#wasRecording(from) &&
         !hours.isUnrecorded &&
-        this.calendar.isExpected(person, date, from),
+        this.calendar.isExpected(person, date, hours),
     };
   }
 }

@@ -97,7 +97,7 @@ test('nobody is absent on days when nothing was recorded', async () => {
   ]);
 });
 
-test('a correction is checked, decided by the manager, and replaces the day', async () => {
+test('a correction is checked, decided by the manager, and changes the day', async () => {
   const { as, moveTo } = await startHrService('2026-06-09T04:00:00Z');
   await moveTo('2026-06-10T04:00:00Z');
   const [hana, manager] = [await as('newcomer'), await as('manager')];

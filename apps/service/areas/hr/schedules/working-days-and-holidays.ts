@@ -95,24 +95,25 @@ export class WorkCalendar {
 
   workingDays(person: Employee, first: string, last: string): string[] {
     return daysFrom(first, last).filter((day) => {
-      const start = this.startOn(day, this.hoursOn(person, day));
-      return start !== undefined && !this.isHoliday(day) && this.isExpected(person, day, start);
+      const hours = this.hoursOn(person, day);
+      const isScheduled = hours.rules.days.some((slot) => slot.day === weekdayKeyOf(day));
+      return isScheduled && !this.isHoliday(day) && this.isExpected(person, day, hours);
     });
   }
 
   /** Nobody is before their first day, nor on a day that began as a holiday. */
-  isExpected({ profile }: Employee, day: string, start: number): boolean {
-    const wasFree = this.#formerHolidays.some(
-      (holiday) => holiday.day === day && holiday.from <= start && start < holiday.to,
-    );
-    return (profile.startedOn ?? day) <= day && !wasFree;
+  isExpected({ profile }: Employee, day: string, hours: Hours): boolean {
+    if (profile.startedOn && day < profile.startedOn) return false;
+    return !this.#formerHolidays.some((holiday) => {
+      if (holiday.day !== day) return false;
+      const start = this.#startOn(day, hours);
+      return holiday.from <= start && start < holiday.to;
+    });
   }
 
-  /** When the day's first hours begin; nothing on a day off. */
-  startOn(day: string, { rules, timezone }: Hours): number | undefined {
+  #startOn(day: string, { rules, timezone }: Hours): number {
     const slots = rules.days.filter((slot) => slot.day === weekdayKeyOf(day));
-    const [first] = slots.map(({ start }) => start).sort();
-    if (!first) return undefined;
+    const [first = '00:00'] = slots.map(({ start }) => start).sort();
     return this.instantOf(day, rules.kind === 'fixed' ? first : '00:00', timezone);
   }
 
