@@ -94,6 +94,8 @@ const CheckinSettingsBody = z.object({
 export const AI_ADMIN_CALLS = {
   'GET ailune/settings': gives<AssistantSettings>(),
   'PUT ailune/settings': takes(SettingsBody).gives<Unread>(),
+  /** @ours How many conversations a shorter keeping time would delete. */
+  'GET ailune/settings/older': takes(z.object({ days: z.string() })).gives<{ count: number }>(),
   'GET ailune/checkins/settings': gives<CheckinSettings>(),
   'PUT ailune/checkins/settings': takes(CheckinSettingsBody).gives<CheckinSettings>(),
 

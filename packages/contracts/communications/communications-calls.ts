@@ -18,6 +18,10 @@ const NewSupportSession = z
 /** What lies around the meetings themselves: the policy, captures and support sessions. */
 export const COMMUNICATIONS_CALLS = {
   'GET communications/status': gives<CommunicationsStatus>(),
+  /** @ours How many recordings a shorter keeping time would delete. */
+  'GET communications/policy/older': takes(z.object({ days: z.string() })).gives<{
+    count: number;
+  }>(),
   'POST communications/policy': seeing({ version }, takes(MeetingPolicyInput).gives<Unread>()),
 
   'GET communications/meetings/:id/captures': gives<Captures>(),

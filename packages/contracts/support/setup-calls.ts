@@ -83,6 +83,10 @@ export type HoursValues = z.output<typeof HoursBody>;
 export const SUPPORT_SETUP_CALLS = {
   'GET support/settings': gives<SupportSettings>(),
   'PUT support/settings': takes(SettingsBody).gives<Unread>(),
+  /** @ours How many messages and visits shorter keeping times would delete. */
+  'GET support/settings/older': takes(
+    z.object({ messageDays: z.string().optional(), visitDays: z.string() }),
+  ).gives<{ count: number }>(),
 
   'POST support/inboxes': takes(InboxBody).gives<Unread>(),
   'PUT support/inboxes/:id': takes(InboxBody.extend({ version })).gives<Unread>(),

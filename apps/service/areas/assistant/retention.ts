@@ -2,7 +2,7 @@ import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { assistantSettingsOf } from './assistant-settings.ts';
-import { messagesOf, threadsOf } from './threads.ts';
+import { messagesOf, type StoredThread, threadsOf } from './threads.ts';
 
 const keptMs = (company: CompanyContext) => assistantSettingsOf(company).retentionDays * DAY_MS;
 
@@ -20,12 +20,15 @@ export const expiring = defineJob<object>({
 
 /** The conversations whose last message is older than the company keeps them. */
 function deleteExpired(company: CompanyContext): void {
-  const lastMessageAt = { upTo: timestamp(company.clock, -keptMs(company)) };
-  for (const { id } of threadsOf(company).where({ lastMessageAt })) {
+  for (const { id } of threadsOlderThan(company, keptMs(company))) {
     const messages = messagesOf(company);
     for (const message of messages.where({ threadId: id })) messages.remove(message.id);
     threadsOf(company).remove(id);
   }
+}
+
+export function threadsOlderThan(company: CompanyContext, ms: number): StoredThread[] {
+  return threadsOf(company).where({ lastMessageAt: { upTo: timestamp(company.clock, -ms) } });
 }
 
 function planNextDeletion(company: CompanyContext): void {

@@ -4,6 +4,7 @@ import { isScopeValid, isTimingValid } from '#rules/assistant/checkin-settings-r
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { staffOf } from '#service/areas/hr/staff.ts';
 import type { AreaHost } from '#service/frame/area.ts';
+import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';
@@ -18,13 +19,16 @@ import {
 } from './assistant-settings.ts';
 import { planCheckins } from './checkin-asking.ts';
 import { planTeamNewsAnew } from './checkins/team-news.ts';
-import { applyRetention } from './retention.ts';
+import { applyRetention, threadsOlderThan } from './retention.ts';
 import { endVoiceCalls } from './voice-calls.ts';
 
 export function serveSettings({ company }: AreaHost): void {
   const serve = serving(company, AI_ADMIN_CALLS);
 
   serve('GET ailune/settings', administersAi, (c) => assistantSettingsOf(c.var));
+  serve('GET ailune/settings/older', administersAi, (c, { input: { days } }) => ({
+    count: threadsOlderThan(c.var, Number(days) * DAY_MS).length,
+  }));
   serve('PUT ailune/settings', administersAi, (c, { input: { version, ...changes } }) => {
     const { organizationId, events, store } = c.var;
     const before = assistantSettingsOf(c.var);

@@ -7,6 +7,7 @@ export function communicationsApi(organizationId: string) {
   return {
     status: call('GET communications/status'),
     savePolicy: call('POST communications/policy'),
+    countOlder: call('GET communications/policy/older'),
     captures: call('GET communications/meetings/:id/captures'),
     startRecording: call('POST communications/meetings/:id/recordings'),
     stopRecording: call('POST communications/meetings/:id/recordings/:recordingId/stop'),

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { isGuestIdentity } from '#contracts/communications/media.ts';
 import { isRunning, type MeetingRecording } from '#contracts/communications/meeting-captures.ts';
+import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import { addFile, removeFile } from '#service/areas/files/files.ts';
 import { saveAndTell } from '#service/areas/meetings/meeting-news.ts';
@@ -86,10 +87,16 @@ function finishRecording(company: CompanyContext, recording: StoredRecording): S
 export function keptForMs(
   company: CompanyContext,
   { startedAtMs, durationMs }: Pick<StoredRecording, 'startedAtMs' | 'durationMs'>,
+  { retentionDays }: Pick<MeetingPolicy, 'retentionDays'> = meetingPolicyOf(company),
 ): number {
-  const { retentionDays } = meetingPolicyOf(company);
   const endedAtMs = startedAtMs + (durationMs ?? 0);
   return Math.max(0, endedAtMs + retentionDays * DAY_MS - company.clock.now());
+}
+
+export function recordingsOlderThan(company: CompanyContext, retentionDays: number): number {
+  return recordingsOf(company)
+    .where({ state: 'ready', deleteRequested: false })
+    .filter((recording) => keptForMs(company, recording, { retentionDays }) === 0).length;
 }
 
 /** When the policy has changed, it holds for what was recorded before as well. */

@@ -2,7 +2,10 @@ import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-c
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
 import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { JOIN_PERMISSION } from '#service/areas/meetings/meetings.ts';
-import { planRecordingsAnew } from '#service/areas/meetings/recordings/recordings.ts';
+import {
+  planRecordingsAnew,
+  recordingsOlderThan,
+} from '#service/areas/meetings/recordings/recordings.ts';
 import { planTranscriptsAnew } from '#service/areas/meetings/recordings/transcripts.ts';
 import { capabilitiesOf } from '#service/areas/meetings/who-may-record.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -29,6 +32,12 @@ export function servePolicies({ company }: AreaHost): void {
       health: 'available',
     };
   });
+
+  serve(
+    'GET communications/policy/older',
+    requires('communications.admin'),
+    (c, { input: { days } }) => ({ count: recordingsOlderThan(c.var, Number(days)) }),
+  );
 
   serve('POST communications/policy', requires('communications.admin'), (c, { input, seen }) => {
     const before = meetingPolicyOf(c.var);

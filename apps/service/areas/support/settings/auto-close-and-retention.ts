@@ -36,6 +36,21 @@ function closeResolved(company: CompanyContext, upTo: string): void {
   }
 }
 
+/** What such times would delete now. */
+export function countOlder(
+  company: CompanyContext,
+  { messageDays, visitDays }: { messageDays?: number | undefined; visitDays: number },
+): number {
+  const startedAt = { upTo: timestamp(company.clock, -visitDays * DAY_MS) };
+  const visits = visitsOf(company).where({ startedAt }).length;
+  if (messageDays === undefined) return visits;
+  const sentAt = { upTo: timestamp(company.clock, -messageDays * DAY_MS) };
+  return conversationsOf(company)
+    .where({ status: 'closed' })
+    .map(({ id }) => messagesOf(company).where({ conversationId: id, sentAt }).length)
+    .reduce((sum, count) => sum + count, visits);
+}
+
 /** Not from under an agent's hands: a conversation keeps all until it is closed. */
 function forgetMessages(company: CompanyContext, upTo: string): void {
   for (const conversation of conversationsOf(company).where({ status: 'closed' })) {

@@ -7,6 +7,7 @@ import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
 import { logSettings } from '#service/records/audit.ts';
+import { countOlder } from './auto-close-and-retention.ts';
 import { defaultIdIn, moveDefault } from './default-record.ts';
 import { demandReference } from './record-writes.ts';
 import { hoursWrites, inboxWrites, queueWrites, slaWrites } from './setup-writes.ts';
@@ -17,6 +18,12 @@ export function serveSetup(company: Hono<ServiceEnv>): void {
   const admin = requires('support.admin');
 
   serve('GET support/settings', admin, (c) => settingsWithDefaults(c.var));
+  serve('GET support/settings/older', admin, (c, { input: { messageDays, visitDays } }) => ({
+    count: countOlder(c.var, {
+      messageDays: messageDays ? Number(messageDays) : undefined,
+      visitDays: Number(visitDays),
+    }),
+  }));
   serve('PUT support/settings', admin, (c, { input }) => changeSettings(c.var, input));
 
   serve('POST support/inboxes', admin, (c, { input }) => inboxWrites.create(c.var, input));

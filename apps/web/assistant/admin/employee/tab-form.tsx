@@ -5,6 +5,8 @@ import type { EmployeeFormProps } from '#assistant/admin/forms/form-props.ts';
 import { RecordForm, useRecordForm } from '#assistant/admin/kit/record-form.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { AiEmployee, HiringOptions } from '#contracts/assistant/ai-employees.ts';
+import { DAY_MS } from '#contracts/durations.ts';
+import { useKeepingQuestion } from '#core/kit/forms/use-keeping-question.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
@@ -52,6 +54,15 @@ export function EmployeeTabForm({
       api.update(employee.id, updatePayload(draft, { ...employee, version })),
     reload,
   });
+  const { askFirst, dialog } = useKeepingQuestion();
+  const { retentionDays } = form.values;
+  const countOlder = async () => {
+    const oldest = Date.now() - retentionDays * DAY_MS;
+    const memories = await api.memories(employee.id);
+    return memories.filter(({ lastConfirmedAt }) => Date.parse(lastConfirmedAt) <= oldest).length;
+  };
+  const save = () =>
+    retentionDays < employee.memory.retentionDays ? askFirst(countOlder, form.save) : form.save();
   if (!options.data) {
     return (
       <Card title={title}>
@@ -69,6 +80,7 @@ export function EmployeeTabForm({
     <Card title={title}>
       <RecordForm
         form={form}
+        onSave={save}
         canSave={form.isDirty && !firstIssue(issues, areas)}
         words={{
           save: tx('save'),
@@ -85,6 +97,7 @@ export function EmployeeTabForm({
       >
         {children({ draft: form.values, patch: form.change, options: options.data, issues })}
       </RecordForm>
+      {dialog}
     </Card>
   );
 }

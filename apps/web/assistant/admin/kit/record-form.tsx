@@ -30,6 +30,8 @@ interface RecordFormProps {
   form: Omit<ReturnType<typeof useRecordForm>, 'values' | 'change'>;
   canSave: boolean;
   words: { save: string; saving: string; saved: string; conflict: string };
+  /** In place of saving at once, to ask before. */
+  onSave?(): unknown;
   /** Why nothing can be changed. */
   readOnly?: string;
   /** Stands before the save button. */
@@ -37,11 +39,12 @@ interface RecordFormProps {
   children: ReactNode;
 }
 
-export function RecordForm({ form, canSave, words, readOnly, aside, children }: RecordFormProps) {
+export function RecordForm(props: RecordFormProps) {
+  const { form, canSave, words, readOnly, aside, children, onSave = form.save } = props;
   const isBlocked = !canSave || form.busy || Boolean(readOnly);
 
   return (
-    <Form className="app-form" noValidate onSend={() => isBlocked || form.save()}>
+    <Form className="app-form" noValidate onSend={() => isBlocked || onSave()}>
       <fieldset className="aie-fields" disabled={Boolean(readOnly)}>
         {children}
       </fieldset>

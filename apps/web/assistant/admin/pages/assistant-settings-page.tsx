@@ -11,6 +11,7 @@ import {
 } from '#contracts/assistant/assistant.ts';
 import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useKeepingQuestion } from '#core/kit/forms/use-keeping-question.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
@@ -74,10 +75,16 @@ function AssistantSettingsForm({
     },
     reload,
   });
-  const { ailuneEnabled: isOn, voiceEnabled, proactiveEnabled } = form.values;
+  const { ailuneEnabled: isOn, voiceEnabled, proactiveEnabled, retentionDays } = form.values;
+  const { askFirst, dialog } = useKeepingQuestion();
+  const countOlder = () =>
+    api.countOlder({ days: String(retentionDays) }).then(({ count }) => count);
+  const save = () =>
+    retentionDays < settings.retentionDays ? askFirst(countOlder, form.save) : form.save();
   return (
     <RecordForm
       form={form}
+      onSave={save}
       canSave
       words={{
         save: tx('save'),
@@ -127,6 +134,7 @@ function AssistantSettingsForm({
           {...form.field('retentionDays')}
         />
       </Card>
+      {dialog}
     </RecordForm>
   );
 }

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { communicationsApi } from '#communications/meetings/communications-api.ts';
 import { MEETING_POLICY_RANGES } from '#contracts/communications/meeting-limits.ts';
 import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
 import type { CommunicationsStatus } from '#contracts/communications/meetings.ts';
@@ -7,12 +8,14 @@ import { useAdminText } from '#core/administration/admin-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useKeepingQuestion } from '#core/kit/forms/use-keeping-question.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import { typedNumber } from '#rules/reading/numbers.ts';
 import { useMeetingPolicy } from './use-meeting-policy.ts';
 import './policy-card.css';
@@ -30,21 +33,31 @@ interface PolicyCardProps {
 export function PolicyCard({ title, children }: PolicyCardProps) {
   const { ta } = useAdminText();
   const { status, save, state, error, isTheirs } = useMeetingPolicy();
+  const { askFirst, dialog } = useKeepingQuestion();
+  const api = communicationsApi(useWorkspace().organizationId);
+
+  function saveFor({ retentionDays: before }: MeetingPolicy, changes: Partial<MeetingPolicy>) {
+    const { retentionDays: days = before } = changes;
+    const countOlder = () => api.countOlder({ days: String(days) }).then(({ count }) => count);
+    void (days < before ? askFirst(countOlder, () => save(changes)) : save(changes));
+  }
+
   return (
     <ResourceView resource={status} keep>
-      {(loaded) => (
+      {({ policy, ...loaded }) => (
         <Card title={title} className="cm-policy">
           <KeyValueList
             items={[{ label: ta('providerStatus'), value: <Provider {...loaded} /> }]}
           />
-          {loaded.policy ? (
+          {policy ? (
             <>
               <fieldset aria-label={title} aria-busy={state === 'saving'}>
-                {children({ policy: loaded.policy, save }, loaded)}
+                {children({ policy, save: (changes) => saveFor(policy, changes) }, loaded)}
               </fieldset>
               <p className="app-note" role="status">
                 {state === 'saved' && ta('saved')}
               </p>
+              {dialog}
               <ErrorLine error={isTheirs ? { message: ta('policyOvertaken') } : error} />
             </>
           ) : (

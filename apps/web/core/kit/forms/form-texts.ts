@@ -34,6 +34,13 @@ export const FORM_TEXTS = defineTexts({
     'تغيّر الشيء نفسه في مكان آخر في الأثناء. بعد إعادة التحميل تبقى تعديلاتك، وحفظها يحلّ محل التعديلات الأخرى.',
   ],
   reload: ['Reload', 'إعادة التحميل'],
+  keepShorter: ['Keep it for a shorter time?', 'هل تريد تقصير مدة الاحتفاظ؟'],
+  keepShorterLead: ['What is older is deleted for good.', 'سيُحذف كل ما هو أقدم نهائيًا.'],
+  keepShorterCount: [
+    'What is older is deleted for good: {count}',
+    'سيُحذف كل ما هو أقدم نهائيًا، وعدده: {count}',
+  ],
+  keepShorterYes: ['Save and delete', 'حفظ وحذف'],
 });
 
 export function useFormText() {

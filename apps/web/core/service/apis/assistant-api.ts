@@ -19,6 +19,7 @@ export function assistantApi(company: ApiScope) {
     status: call('GET ailune/status'),
     settings: call('GET ailune/settings'),
     saveSettings: call('PUT ailune/settings'),
+    countOlder: call('GET ailune/settings/older'),
     briefing: call('GET ailune/briefing'),
     saveBriefing: call('PUT ailune/briefing'),
     meetingFollowUp: call('POST ailune/meetings/:id/follow-up'),

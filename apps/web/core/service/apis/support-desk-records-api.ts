@@ -10,6 +10,7 @@ export function supportDeskRecordsApi(company: ApiScope) {
   return {
     settings: call('GET support/settings'),
     saveSettings: call('PUT support/settings'),
+    countOlder: call('GET support/settings/older'),
     inboxes: {
       list: call('GET support/inboxes'),
       create: call('POST support/inboxes'),

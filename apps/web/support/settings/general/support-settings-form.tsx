@@ -49,6 +49,7 @@ export function SupportSettingsForm({ stored, lookups, reload }: SupportSettings
       <Lifecycle form={form} />
       <Retention form={form} />
       <SettingsNotice message={form.notice} />
+      {form.dialog}
       <SaveBar
         dirty={form.isDirty}
         busy={form.busy}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { SupportSettings } from '#contracts/support/desk-setup.ts';
 import { useFleeting } from '#core/async/use-fleeting.ts';
+import { useKeepingQuestion } from '#core/kit/forms/use-keeping-question.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { fieldsOf } from '#rules/records/fields-of.ts';
 import { passOnRefusal } from '#support/settings/kit/settings-lookups.ts';
@@ -42,6 +43,17 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
   });
 
   const { values } = form;
+  const { askFirst, dialog } = useKeepingQuestion();
+  const keptBefore = stored.messageRetentionDays ?? Number.POSITIVE_INFINITY;
+  const deletesMessages = !values.keepMessages && values.messageRetentionDays < keptBefore;
+  const deletesVisits = values.visitorRetentionDays < stored.visitorRetentionDays;
+  const countOlder = () =>
+    api
+      .countOlder({
+        ...(deletesMessages && { messageDays: String(values.messageRetentionDays) }),
+        visitDays: String(values.visitorRetentionDays),
+      })
+      .then(({ count }) => count);
   const problems = {
     autoCloseDays: inRange('autoCloseDays', values.autoCloseDays),
     messageRetentionDays:
@@ -52,6 +64,7 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
   return {
     ...form,
     notice,
+    dialog,
     error: form.hasConflict ? { message: sa('settingsChangedMeanwhile') } : form.error,
     days: (key: keyof typeof problems) => ({
       label: sa(key),
@@ -62,7 +75,9 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
     submit() {
       setTried(true);
       setNotice(null);
-      if (!form.busy && !Object.values(problems).some(Boolean)) void form.save();
+      if (form.busy || Object.values(problems).some(Boolean)) return;
+      if (deletesMessages || deletesVisits) void askFirst(countOlder, form.save);
+      else void form.save();
     },
   };
 }
