@@ -44,9 +44,13 @@ test('a guest who is booked into a meeting is admitted by the host', async () =>
   const id = await inviteAndJoin(bo, 'meeting@mail.example', { withMeeting: true });
   await button(bo, /^Join$/).click();
   await bo.getByText('You are in the waiting room').waitFor();
+  await layla.goto(url('/app/sample/bookings'));
+  // On whatever page the host is.
+  const notice = layla.locator('.app-visitors-notice', { hasText: 'Bo Chen asks to be let in' });
+  await notice.getByRole('button', { name: 'Open' }).click();
+  await layla.waitForURL('**/meetings*');
   await layla.goto(url(`/app/sample/bookings?booking=${id}`));
-  await layla.getByRole('status').getByText('asks to be let in').waitFor();
-  await button(layla, 'Open').click();
+  await button(layla, 'Open meeting').click();
   await press(layla, 'Join');
   await press(layla, 'Admit');
   await tileOf(bo, LAYLA.name).waitFor();

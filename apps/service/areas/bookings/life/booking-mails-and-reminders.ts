@@ -91,8 +91,8 @@ function mailVisitor(
   news: Exclude<News, 'new'> | 'pending',
 ): void {
   const { guest, locale, title, cancelReason: reason } = booking;
-  const isTooLate = news === 'confirmed' && hasPassed(company.clock, booking.startsAt);
-  if (!guest.email || isTooLate) return;
+  const isOver = news === 'confirmed' && hasPassed(company.clock, booking.endsAt);
+  if (!guest.email || isOver) return;
   const own = companiesIn(company).get(company.organizationId);
   const host = presentHost(company, booking);
   const names = [...(host ? [host] : []), publicNameOf(own)];
