@@ -219,8 +219,10 @@ test('the administration changes a role, deactivates a member and revokes an inv
   const page = await newVisitor({ as: 'admin' });
   await page.goto(url(`${ADMIN}/members`));
   await choose(page, 'Layla Haddad', 'Employee');
+  await button(page.getByRole('dialog'), 'Change role').click();
   await page.getByRole('alert').getByText('do not have permission').waitFor();
   await choose(page, 'Hana Saleh', 'Manager');
+  await button(page.getByRole('dialog'), 'Change role').click();
   await row(page, 'Hana Saleh').getByText('Manager').waitFor();
   await choose(page, 'Hana Saleh', 'Deactivate');
   await button(page, 'Deactivate').click();
