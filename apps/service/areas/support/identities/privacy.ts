@@ -65,7 +65,10 @@ export function eraseIdentity(desk: DeskContext, identityId: string): void {
   changeIdentity(desk, identityId, { ...NO_CONTACT, handle: randomUUID(), erased: true });
 }
 
-function eraseMessages(company: CompanyContext, { id: conversationId }: StoredConversation): void {
+function eraseMessages(
+  company: CompanyContext,
+  { id: conversationId, inboundCount }: StoredConversation,
+): void {
   for (const { id, content } of attachmentsOf(company).where({ conversationId })) {
     company.bytes.remove(content);
     attachmentsOf(company).remove(id);
@@ -83,6 +86,8 @@ function eraseMessages(company: CompanyContext, { id: conversationId }: StoredCo
     preview: '',
     lastAuthor: null,
     waitingSince: null,
+    // A reply that fails only now must not make them wait again.
+    settledCount: inboundCount,
     customerWindowExpiresAt: null,
   });
 }
