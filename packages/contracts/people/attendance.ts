@@ -44,6 +44,12 @@ export interface AttendanceTotals {
   expectedMinutes: number;
 }
 
+/** From when to when somebody worked, in milliseconds. */
+export interface Stint {
+  from: number;
+  to: number;
+}
+
 export interface AttendanceCorrection {
   id: string;
   user_id: string | null;
@@ -53,6 +59,8 @@ export interface AttendanceCorrection {
   timezone?: string;
   checked_in: string;
   checked_out: string;
+  /** @ours Nothing else was worked that day: what else was recorded goes. */
+  wholeDay?: boolean;
   reason: string;
   status: 'submitted' | Decision | 'cancelled';
   decision_note: string | null;
@@ -69,6 +77,8 @@ export interface MyAttendance {
   totals: AttendanceTotals;
   openSince: string | null;
   canStart: boolean;
+  /** @ours The days that can be corrected and have something recorded. */
+  recorded?: { date: string; timezone: string; stints: Stint[] }[];
   corrections: AttendanceCorrection[];
 }
 

@@ -83,6 +83,7 @@ const NewCorrection = z.object({
   workDate: Day,
   checkIn: timeOfDay,
   checkOut: timeOfDay,
+  wholeDay: z.boolean().optional().meta({ ours: true }),
   reason: Note.min(MIN_CORRECTION_REASON_LENGTH),
 });
 export type NewCorrection = z.infer<typeof NewCorrection>;

@@ -68,6 +68,15 @@ export class AttendanceBook {
     return { days: zoned, totals };
   }
 
+  correctable(person: Employee) {
+    const from = addDays(this.calendar.todayOf(person), -this.policy.correctionDays);
+    const days = workdaysOf(this.#company).where({ userId: person.userId, date: { from } });
+    return days.map(({ date, stints }) => {
+      const { timezone } = this.calendar.hoursOn(person, date);
+      return { date, timezone, stints };
+    });
+  }
+
   #belongedOn(person: Employee, date: string): boolean {
     const { timezone } = this.calendar.hoursOn(person, date);
     const midnight = (day: string) => this.calendar.instantOf(day, '00:00', timezone);

@@ -41,6 +41,7 @@ export function myAttendance(caller: MemberContext, askedMonth?: string): MyAtte
     ...book.month(me, month),
     openSince: openSince(caller, me.userId),
     canStart: book.canStart(me),
+    recorded: book.correctable(me),
     corrections: corrections.map((correction) => ({ ...correction, name: me.name })).reverse(),
   };
 }

@@ -3,6 +3,7 @@ import { daysBetween } from '#contracts/calendar-days.ts';
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { Decision } from '#contracts/people/hr.ts';
 import type { NewCorrection } from '#contracts/people/hr-calls.ts';
+import { correctedStints } from '#rules/people/corrected-stints.ts';
 import { askForDecision, demandDecider } from '#service/areas/hr/approvers.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
@@ -13,7 +14,6 @@ import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { requireRecording } from './attendance-policy.ts';
 import { findWorkday, saveWorkday } from './clocked-days.ts';
-import { correctedStints } from './corrected-stints.ts';
 
 export interface StoredCorrection extends Omit<AttendanceCorrection, 'name'> {
   user_id: string;
@@ -27,7 +27,7 @@ export const correctionsOf = companyCollection<StoredCorrection>('attendance-cor
 /** Its times are those of the schedule's zone. */
 export function requestCorrection(caller: MemberContext, asked: NewCorrection): StoredCorrection {
   const { correctionDays } = requireRecording(caller);
-  const { workDate, checkIn, checkOut, reason } = asked;
+  const { workDate, checkIn, checkOut, wholeDay, reason } = asked;
   const me = ownEmployee(caller);
   const calendar = new WorkCalendar(caller);
   const daysBack = daysBetween(workDate, calendar.todayOf(me));
@@ -47,6 +47,7 @@ export function requestCorrection(caller: MemberContext, asked: NewCorrection): 
     timezone,
     checked_in: at(checkIn),
     checked_out: at(checkOut),
+    wholeDay,
     reason,
     askedAt: caller.clock.now(),
     decision_note: null,
@@ -77,11 +78,11 @@ export function decideCorrection(
 }
 
 function correctDay(company: CompanyContext, correction: StoredCorrection): void {
-  const { user_id: userId, work_date: date, checked_in, checked_out } = correction;
+  const { user_id: userId, work_date: date, checked_in, checked_out, wholeDay } = correction;
   const asked = { from: Date.parse(checked_in), to: Date.parse(checked_out) };
   const askedAt = correction.askedAt ?? asked.to;
   const recorded = findWorkday(company, userId, date)?.stints ?? [];
-  const stints = correctedStints(recorded, { ...asked, askedAt });
+  const stints = correctedStints(recorded, { ...asked, askedAt, wholeDay });
   saveWorkday(company, { userId, date, stints, edited: true });
 }
 

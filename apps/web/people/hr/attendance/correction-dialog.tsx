@@ -1,8 +1,11 @@
 import { useState } from 'react';
 import { addDays } from '#contracts/calendar-days.ts';
+import type { MyAttendance } from '#contracts/people/attendance.ts';
 import type { NewCorrection } from '#contracts/people/hr-calls.ts';
 import { MAX_HR_NOTE_LENGTH, MIN_CORRECTION_REASON_LENGTH } from '#contracts/people/hr-limits.ts';
+import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { DateSelect, TimeSelect } from '#core/kit/dates/date-fields.tsx';
+import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -10,11 +13,13 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
+import { correctedStints } from '#rules/people/corrected-stints.ts';
 import { DEFAULT_SLOT } from '#rules/people/schedule-rules.ts';
 
 interface CorrectionDialogProps {
   today: string;
   correctionDays: number;
+  recorded: MyAttendance['recorded'];
   onClose(): void;
   onChanged(): void;
 }
@@ -22,6 +27,7 @@ interface CorrectionDialogProps {
 export function CorrectionDialog({
   today,
   correctionDays,
+  recorded = [],
   onClose,
   onChanged,
 }: CorrectionDialogProps) {
@@ -34,7 +40,8 @@ export function CorrectionDialog({
     checkOut: DEFAULT_SLOT.end,
     reason: '',
   });
-  const bind = (field: keyof NewCorrection) => ({
+  const day = recorded.find(({ date }) => date === form.workDate);
+  const bind = (field: Exclude<keyof NewCorrection, 'wholeDay'>) => ({
     value: form[field],
     onChange: (value: string) => setForm({ ...form, [field]: value }),
   });
@@ -65,6 +72,16 @@ export function CorrectionDialog({
           </Field>
         ))}
       </div>
+      {day && (
+        <div>
+          <CheckField
+            label={a('wholeDay')}
+            checked={form.wholeDay === true}
+            onChange={(wholeDay) => setForm({ ...form, wholeDay })}
+          />
+          <DayAfterwards day={day} correction={form} />
+        </div>
+      )}
       <Field label={a('reason')}>
         <TextArea
           required
@@ -74,5 +91,27 @@ export function CorrectionDialog({
         />
       </Field>
     </ConfirmDialog>
+  );
+}
+
+interface DayAfterwardsProps {
+  day: NonNullable<MyAttendance['recorded']>[number];
+  correction: NewCorrection;
+}
+
+function DayAfterwards({ day: { date, timezone, stints }, correction }: DayAfterwardsProps) {
+  const { a } = useAttendanceText();
+  const at = (time: string) => Date.parse(zonedLocalToIso(`${date}T${time}`, timezone) ?? '');
+  const { checkIn, checkOut, wholeDay } = correction;
+  const asked = { from: at(checkIn), to: at(checkOut), askedAt: Date.now(), wholeDay };
+  const wallTime = (ms: number) => isoToZonedLocal(new Date(ms).toISOString(), timezone).slice(11);
+  const stretches = correctedStints(stints, asked).map(
+    ({ from, to }) => `${wallTime(from)}–${wallTime(to)}`,
+  );
+  const times = `\u2066${stretches.join(' + ')}\u2069`;
+  return (
+    <small className="app-note" role="status">
+      {checkIn < checkOut && a('dayAfterwards', { times })}
+    </small>
   );
 }

@@ -64,6 +64,7 @@ export function MyDayCard({ mine, onSettings, onChanged }: MyDayCardProps) {
       {isCorrecting && (
         <CorrectionDialog
           today={mine.today}
+          recorded={mine.recorded}
           correctionDays={mine.policy.correctionDays}
           onClose={() => setCorrecting(false)}
           onChanged={onChanged}

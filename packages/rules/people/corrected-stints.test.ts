@@ -52,11 +52,20 @@ test.each([
     askedAt: '11:05',
     extra: '11:00-17:00',
   },
+  {
+    when: 'nothing else was worked until then',
+    has: ['16:00-17:00'],
+    gone: ['09:00-12:00', '13:00-15:00'],
+    asked: '09:00-09:15',
+    askedAt: '15:30',
+    wholeDay: true,
+    extra: '09:00-09:15',
+  },
 ])(
   'when $when, the rest of the day stays',
-  ({ has, gone = [], asked, askedAt = '23:00', extra }) => {
-    const correction = { ...span(asked), askedAt: at(askedAt) };
+  ({ has, gone = [], asked, askedAt = '23:00', wholeDay, extra }) => {
+    const correction = { ...span(asked), askedAt: at(askedAt), wholeDay };
     const expected = [...has, extra].sort().map(span);
-    expect(correctedStints([...has, ...gone].map(span), correction)).toEqual(expected);
+    expect(correctedStints([...has, ...gone].sort().map(span), correction)).toEqual(expected);
   },
 );
