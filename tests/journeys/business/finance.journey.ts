@@ -39,6 +39,7 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
   const editor = dialog(page, 'New invoice');
   await chooseRecord(editor.getByRole('combobox', { name: 'Customer' }), 'Saffron Café');
   await editor.getByRole('combobox', { name: 'Currency' }).selectOption('EUR');
+  await editor.getByText('The newest invoice is INV-0012.').waitFor();
   await editor.getByLabel('Description').fill('<b>Terrace');
   await editor.getByLabel('Quantity').fill('4.5');
   await editor.getByText('A whole number').waitFor();

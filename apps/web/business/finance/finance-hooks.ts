@@ -3,6 +3,7 @@ import type { MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
 import { dayInZone, deviceTimeZone } from '#contracts/time-zones.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useAllRecords } from '#core/resources/all-records.ts';
+import { fetchRecords } from '#core/resources/company-records.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
@@ -61,6 +62,17 @@ export function useUnpaidInvoices(customerId: string, enabled = true, reloadKey 
   const today = useCompanyDay()(Date.now());
   const openInvoices = resource.data?.filter(isInvoiceOpen) ?? null;
   return { resource, today, invoices: openInvoicesOfCustomer({ openInvoices }, customerId) };
+}
+
+/** An invoice without a number of its own goes on from it: who leaves the field empty sees it first. */
+export function useNewestInvoiceNumber() {
+  const { organizationId } = useWorkspace();
+  const { salesRead } = useFinancePermissions();
+  const { data } = useResource(
+    async () => (salesRead ? fetchRecords(organizationId, 'invoices', { limit: 1 }) : null),
+    [organizationId, salesRead],
+  );
+  return data?.items[0]?.number;
 }
 
 export function useFinanceOverview(enabled = true, reloadKey = 0) {

@@ -98,6 +98,7 @@ const WORDS = {
     'Unique in your company. Customers use it as the payment reference.',
     'لا يتكرر في شركتك، ويستخدمه العملاء مرجعًا للدفع.',
   ],
+  newestInvoice: ['The newest invoice is {number}.', 'أحدث فاتورة هي {number}.'],
   invoiceNumberAuto: ['Automatic (next number)', 'تلقائي (الرقم التالي)'],
   subtotal: ['Subtotal', 'المجموع الفرعي'],
   discount: ['Discount', 'الخصم'],

@@ -19,7 +19,7 @@ import { DealInvoicesNotice } from './deal-invoices-notice.tsx';
 import { DiscountAndTax } from './editor/discount-and-tax.tsx';
 import { LineFields } from './editor/line-fields.tsx';
 import { CurrencyField, CustomerField, useInvoiceCurrency } from './editor/party-fields.tsx';
-import { useFinanceApi, useFinanceRunner } from './finance-hooks.ts';
+import { useFinanceApi, useFinanceRunner, useNewestInvoiceNumber } from './finance-hooks.ts';
 import { useFinanceText } from './finance-texts.ts';
 import { Total, Totals } from './invoice-parts.tsx';
 import { Money } from './money-view.tsx';
@@ -41,6 +41,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
   const key = ['new-invoice', prefill?.customerId, prefill?.dealId].filter(Boolean).join('/');
   const { draft, isBegun, change, drop, dropSent } = useKeptFields(key, blank);
 
+  const newest = useNewestInvoiceNumber();
   const currency = useInvoiceCurrency(draft.currency);
   const { code, exponents } = currency;
   const completed = { ...draft, currency: code };
@@ -83,7 +84,10 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       <DealInvoicesNotice dealId={prefill?.dealId} />
       <div className="fn-editor-pairs">
         <CustomerField value={draft.customerId} onChange={(customerId) => change({ customerId })} />
-        <Field label={f('invoiceNumber')} hint={f('invoiceNumberHint')}>
+        <Field
+          label={f('invoiceNumber')}
+          hint={`${f('invoiceNumberHint')} ${newest ? f('newestInvoice', { number: newest }) : ''}`}
+        >
           <TextInput
             dir={draft.number ? 'ltr' : undefined}
             maxLength={MAX_INVOICE_NUMBER}

@@ -33,7 +33,8 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
   const contacts = chosen?.contacts ?? [];
 
   const { settings, exponents, isSettled } = useCurrencies();
-  const currency = draft.currency || settings?.baseCurrency || FALLBACK_CURRENCY;
+  // None while it loads: an amount would be read in another than the one that stood there.
+  const currency = isSettled ? draft.currency || settings?.baseCurrency || FALLBACK_CURRENCY : '';
   const codes = settings?.currencies.map(({ code }) => code) ?? [currency];
   const amount = draft.value.text.trim() ? amountIn(currency, draft.value, exponents).minor : '0';
 
@@ -79,7 +80,7 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
       <div className="cu-pairs">
         <Field label={c('value')}>
           <MoneyInput
-            currency={isSettled ? currency : ''}
+            currency={currency}
             exponents={exponents}
             value={draft.value}
             onChange={(value) => change({ value })}
