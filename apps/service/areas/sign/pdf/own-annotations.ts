@@ -3,6 +3,7 @@ import {
   drawObject,
   PDFBool,
   PDFDict,
+  type PDFDocument,
   PDFName,
   PDFNumber,
   type PDFPage,
@@ -39,6 +40,20 @@ export function drawOwnAnnotations(page: PDFPage, pen: Pen, form: unknown): void
     return isKept;
   });
   page.node.set(name('Annots'), context.obj(kept));
+}
+
+/** What a file only has as letters, and our fonts must therefore have. Its pages are spent by this. */
+export function textsToWrite(pdf: PDFDocument): string {
+  const texts: string[] = [];
+  const form = pdf.catalog.lookup(name('AcroForm'));
+  const listener: Pen = {
+    linesOf(text) {
+      texts.push(text);
+      return [];
+    },
+  };
+  for (const page of pdf.getPages()) drawOwnAnnotations(page, listener, form);
+  return texts.join('');
 }
 
 function draw(page: PDFPage, pen: Pen, annotation: PDFDict, form: unknown): void {

@@ -27,7 +27,10 @@ export function drawValue(page: PDFPage, pen: Pen, annotation: PDFDict, form: un
   const looks = entry(annotation, 'MK');
   const turn = quarterTurn(numberOf(entry(looks, 'R')));
   const box = enterTurned(page, boundsOf(numbersIn(entry(annotation, 'Rect'))), turn);
-  const [color, borderColor] = [colorOf(entry(looks, 'BG')), colorOf(entry(looks, 'BC'))];
+  const kind = own('FT');
+  // A comment may be there to cover what stood beneath it.
+  const background = kind ? entry(looks, 'BG') : entry(annotation, 'C');
+  const [color, borderColor] = [colorOf(background), colorOf(entry(looks, 'BC'))];
   const borderWidth = borderColor ? numberOf(entry(entry(annotation, 'BS'), 'W'), 1) : 0;
   if (color || borderColor) page.drawRectangle({ ...box, color, borderColor, borderWidth });
 
@@ -39,7 +42,6 @@ export function drawValue(page: PDFPage, pen: Pen, annotation: PDFDict, form: un
     writeInBox(page, pen, text, within, { largestSize, ...style });
 
   const value = own('V');
-  const kind = own('FT');
   const place = PLACES[numberOf(own('Q'))];
   const cells = has('comb') ? numberOf(own('MaxLen')) : 0;
   if (kind === name('Btn')) {

@@ -2,6 +2,7 @@ import type { PDFDocument, PDFPage } from '@cantoo/pdf-lib';
 import type { PageSize } from '#contracts/sign/sign.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { Refusal } from '#service/frame/refusals.ts';
+import { canWriteAmong } from './demand-writable.ts';
 import { shownPartOf } from './shown-page.ts';
 
 /** How far from its start a file may carry its mark. */
@@ -28,8 +29,12 @@ export async function readPdf(
 
   // On first use, so that the service starts quickly.
   const { PDFDocument, EncryptedPDFError, ParseSpeeds } = await import('@cantoo/pdf-lib');
-  const pages = await PDFDocument.load(content, { parseSpeed: ParseSpeeds.Fastest })
-    .then((pdf) => allPagesOf(pdf).map(sizeOf))
+  const { textsToWrite } = await import('./own-annotations.ts');
+  const { pages, texts } = await PDFDocument.load(content, { parseSpeed: ParseSpeeds.Fastest })
+    .then((pdf) => ({
+      pages: allPagesOf(pdf).map(sizeOf),
+      texts: subject === 'SIGN_PDF' ? textsToWrite(pdf) : '',
+    }))
     .catch((cause: unknown) => {
       if (!(cause instanceof EncryptedPDFError)) throw malformed(cause);
       throw refusal('ENCRYPTED', 'The PDF is protected.', cause);
@@ -37,6 +42,8 @@ export async function readPdf(
   if (pages.length === 0 || pages.some(({ w, h }) => !(w > 0 && h > 0))) throw malformed();
   if (pages.length > SIGN_LIMITS.maxPdfPages)
     throw refusal('TOO_MANY_PAGES', 'The PDF has too many pages.');
+  if (!(await canWriteAmong(texts))(texts))
+    throw refusal('LETTERS', 'Some of its letters cannot be shown.');
   return pages;
 }
 

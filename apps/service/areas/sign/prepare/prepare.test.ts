@@ -1,4 +1,4 @@
-import { degrees, PDFDocument, PDFName } from '@cantoo/pdf-lib';
+import { degrees, PDFDocument, PDFHexString, PDFName } from '@cantoo/pdf-lib';
 import { expect, test } from 'vitest';
 import type { DraftCalls } from '#contracts/sign/draft-calls.ts';
 import { type Envelope, fieldToSave } from '#contracts/sign/sign.ts';
@@ -73,6 +73,16 @@ test.each([
     'MALFORMED',
     'not to be drawn on',
     () => pdfWith((pdf) => pdf.getPage(0).node.set(PDFName.of('Annots'), PDFName.of('None'))),
+  ],
+  [
+    'LETTERS',
+    'filled in with letters that no font of ours has, and left to be drawn',
+    () =>
+      pdfWith((pdf) => {
+        const Contents = PDFHexString.fromText('王小明');
+        const comment = pdf.context.obj({ Subtype: 'FreeText', Rect: [0, 0, 90, 20], Contents });
+        pdf.getPage(0).node.addAnnot(pdf.context.register(comment));
+      }),
   ],
   ['TOO_LARGE', 'too large', async () => Buffer.concat([PDF, Buffer.alloc(10_485_760)])],
   ['ENCRYPTED', 'protected', () => pdfWith((pdf) => pdf.encrypt({ ownerPassword: 'secret' }))],

@@ -136,6 +136,10 @@ export const PREPARE_WORDS = {
     'The PDF is protected by a password or against changes. Upload a copy without protection.',
     'ملف PDF محمي بكلمة مرور أو ضد التعديل. ارفع نسخة غير محمية.',
   ],
+  err_SIGN_PDF_LETTERS: [
+    'A filled-in field or a comment has letters that the signed file could not show. Print the PDF as a new one, and upload that.',
+    'في أحد الحقول المعبأة أو التعليقات حروف يتعذّر إظهارها في الملف الموقّع. اطبع الملف كملف PDF جديد وارفعه.',
+  ],
   err_SIGN_PDF_TOO_MANY_PAGES: ['The PDF has more than 500 pages.', 'يتجاوز ملف PDF 500 صفحة.'],
   err_SIGN_TOO_MANY_DOCUMENTS: [
     'A request holds at most 10 documents.',
