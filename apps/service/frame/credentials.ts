@@ -55,13 +55,16 @@ export function authenticate(
 ): { session: Session; account: Account } {
   const session = findSession(context, request);
   if (!session) throw unauthenticated();
-  // No other site can make a browser send a bearer, so only the cookie needs the token.
-  const needsToken = !SAFE_METHODS.includes(request.method) && !bearerOf(request);
-  const sent = request.headers.get('X-CSRF-Token') ?? '';
-  if (needsToken && !isSameSecret(sent, csrfTokenOf(request))) {
+  if (!SAFE_METHODS.includes(request.method) && !isFromOwnPage(request)) {
     throw new Refusal(403, 'CSRF_INVALID', 'The page is out of date. Reload it and try again.');
   }
   return { session, account: accountsIn(context).get(session.accountId) };
+}
+
+/** No other site can make a browser send a bearer, so only the cookie needs the token. */
+export function isFromOwnPage(request: Request): boolean {
+  const sent = request.headers.get('X-CSRF-Token') ?? '';
+  return bearerOf(request) !== undefined || isSameSecret(sent, csrfTokenOf(request));
 }
 
 /** Derived from the caller's credential, so there is nothing to store. */

@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { DAY_MS } from '#service/frame/clock.ts';
-import { findSession } from '#service/frame/credentials.ts';
+import { findSession, isFromOwnPage } from '#service/frame/credentials.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
 import { digest } from '#service/frame/secrets.ts';
@@ -70,11 +70,14 @@ export const rememberAnswers = createMiddleware<PublicEnv>(async (c, next) => {
 /** Its link is the proof, and it ends the sessions of whoever asks. */
 const PASSWORD_RESET = /\/auth\/password\/reset$/;
 
-/** This runs before any route's checks, so only the very same credentials may find an answer. */
+/**
+ * This runs before any route's checks, so it has to know the caller by itself. Who had to sign in
+ * again repeats what was sent before, so that the account counts and not the session.
+ */
 function callerOf(c: Context<PublicEnv>): (string | undefined)[] {
   if (PASSWORD_RESET.test(c.req.path)) return [];
   const session = findSession(c.var, c.req.raw);
-  if (session?.client === 'desktop') return [session.id];
+  if (session && isFromOwnPage(c.req.raw)) return [session.accountId];
   return [session?.id, c.req.header('X-CSRF-Token'), c.req.header('Authorization')];
 }
 

@@ -176,6 +176,13 @@ describe('a repeated key', () => {
     expect(note().text).toBe('third');
   });
 
+  test('is known to the same person after signing in again', async () => {
+    const { service, owner, note } = await start();
+    await owner.send(NOTE, keyed(edit('second')));
+    const again = await (await service.signIn('owner')).send(NOTE, keyed(edit('second')));
+    expect([again.status, note().version]).toEqual([200, 2]);
+  });
+
   test('opens the answer to nobody else', async () => {
     const { service, owner } = await start();
     const request = keyed(edit('second'));

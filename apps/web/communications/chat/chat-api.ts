@@ -44,7 +44,7 @@ export function chatApi(org: string, client = productApi) {
     unpin: call(`DELETE ${MESSAGE}/pin`, { repeatable: true }),
     save: call(`POST ${MESSAGE}/save`, { repeatable: true }),
     unsave: call(`DELETE ${MESSAGE}/save`, { repeatable: true }),
-    vote: call(`POST ${MESSAGE}/vote`),
+    vote: call(`POST ${MESSAGE}/vote`, { repeatable: true }),
     ack: call(`POST ${MESSAGE}/ack`),
 
     drafts: call('GET communications/chat/drafts'),

@@ -6,11 +6,13 @@ export function communicationsApi(organizationId: string) {
   const call = productApi.calls<CommunicationsCalls>(organizationId);
   return {
     status: call('GET communications/status'),
-    savePolicy: call('POST communications/policy'),
+    savePolicy: call('POST communications/policy', { repeatable: true }),
     countOlder: call('GET communications/policy/older'),
     captures: call('GET communications/meetings/:id/captures'),
     startRecording: call('POST communications/meetings/:id/recordings'),
-    stopRecording: call('POST communications/meetings/:id/recordings/:recordingId/stop'),
+    stopRecording: call('POST communications/meetings/:id/recordings/:recordingId/stop', {
+      undoes: true,
+    }),
     transcribe: call('POST communications/meetings/:id/recordings/:recordingId/transcribe'),
     deleteRecording: call('POST communications/meetings/:id/recordings/:recordingId/delete', {
       undoes: true,

@@ -31,8 +31,8 @@ export function meetingApi(org: string) {
   const call = productApi.calls<MeetingCalls>(org);
   const attendee: AttendeeApi = {
     detail: async (id) => withReaderTitle(await call(`GET ${MEETING}`)(id)),
-    join: (id) => call(`POST ${MEETING}/join`)(id),
-    act: call(`POST ${MEETING}/action`),
+    join: (id) => call(`POST ${MEETING}/join`, { repeatable: true })(id),
+    act: call(`POST ${MEETING}/action`, { repeatable: true }),
     files: call(`GET ${MEETING}/files`),
     upload: call(`POST ${MEETING}/files`),
     async download(id, file) {

@@ -20,7 +20,7 @@ export function useSendingApi() {
       addSender: call('POST mail/senders'),
       removeSender: call('DELETE mail/senders/:id'),
       verifySender: call('POST mail/senders/:id/verify', { repeatable: true }),
-      makeDefault: call('POST mail/senders/:id/default'),
+      makeDefault: call('POST mail/senders/:id/default', { repeatable: true }),
     };
   }, [organizationId]);
 }

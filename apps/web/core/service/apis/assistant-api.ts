@@ -46,7 +46,7 @@ function threadOperations(call: Call, api: ApiScope) {
       call('PATCH ailune/threads/:id')(threadId, { title }),
     archive: call('DELETE ailune/threads/:id'),
     feedback: (messageId: string, value: Feedback) =>
-      call('POST ailune/messages/:id/feedback')(messageId, { value }),
+      call('POST ailune/messages/:id/feedback', { repeatable: true })(messageId, { value }),
     /** Resolves when the answer has ended. The question's `requestId` is its idempotency key. */
     async ask(body: AskRequest, onEvent: (event: AskEvent) => void, signal?: AbortSignal) {
       const headers = { Accept: 'text/event-stream', 'Idempotency-Key': body.requestId };
@@ -93,6 +93,8 @@ function employeeOperations(call: Call) {
       call(`POST ailune/employees/:id/${action}`, { undoes: true })(employee),
     memories: call('GET ailune/employees/:id/memories'),
     forget: call('DELETE ailune/employees/:id/memories/:memoryId'),
-    returnToAi: call('POST ailune/employees/:employeeId/conversations/:id/return'),
+    returnToAi: call('POST ailune/employees/:employeeId/conversations/:id/return', {
+      repeatable: true,
+    }),
   };
 }

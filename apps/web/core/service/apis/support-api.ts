@@ -51,7 +51,7 @@ function conversationOperations(call: Caller<ConversationCalls>) {
     template: call(`POST ${one}/template`),
     note: call(`POST ${one}/notes`),
     upload: call(`POST ${one}/attachments`),
-    take: call(`POST ${one}/take`),
+    take: call(`POST ${one}/take`, { repeatable: true }),
     assign: (
       id: string,
       assigneeId: string | null,
@@ -64,7 +64,7 @@ function conversationOperations(call: Caller<ConversationCalls>) {
     transfer: call(`POST ${one}/transfer`),
     read: call(`POST ${one}/read`, { repeatable: true }),
     live: call(`POST ${one}/live`),
-    snooze: call(`POST ${one}/snooze`),
+    snooze: call(`POST ${one}/snooze`, { repeatable: true }),
     presence: (id: string, state: PresenceState) =>
       call(`POST ${one}/presence`, { repeatable: true })(id, { state }),
     retry: call('POST support/messages/:id/retry'),
@@ -91,11 +91,11 @@ function identityOperations(call: Caller<ConversationCalls>) {
   const one = 'POST support/identities/:id';
   return {
     linkCustomer: (id: string, customerId: string | null) =>
-      call(`${one}/link-customer`)(id, { customerId }),
+      call(`${one}/link-customer`, { repeatable: true })(id, { customerId }),
     createCustomer: call(`${one}/create-customer`),
     mergeIdentity: (id: string, targetIdentityId: string, reason?: string) =>
       call(`${one}/merge`)(id, { targetIdentityId, reason }),
-    blockIdentity: call(`${one}/block`),
+    blockIdentity: call(`${one}/block`, { repeatable: true }),
     eraseIdentity: (id: string, reason: string) => call(`${one}/erase`)(id, { reason }),
   };
 }

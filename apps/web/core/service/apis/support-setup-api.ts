@@ -23,7 +23,8 @@ export function supportSetupApi(company: ApiScope) {
       update: call('PUT support/routing-rules/:id'),
       archive: call('POST support/routing-rules/:id/archive', { undoes: true }),
       test: call('POST support/routing-rules/test', { repeatable: true }),
-      reorder: (ids: string[]) => call('POST support/routing-rules/reorder')({ ids }),
+      reorder: (ids: string[]) =>
+        call('POST support/routing-rules/reorder', { repeatable: true })({ ids }),
     },
     helpArticles: {
       list: call('GET support/help-articles'),
