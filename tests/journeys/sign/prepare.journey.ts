@@ -264,6 +264,23 @@ test('what waits to be saved outlasts a look elsewhere, and ends with the draft'
   await page.reload();
 });
 
+test('what was being written stays readable when a colleague sends the draft', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const [draft = expect.unreachable()] = stored('Permit');
+  const save = (changes: Partial<StoredEnvelope>) =>
+    service().store.transaction(() => saveEnvelope(company(), { ...draft, ...changes }));
+  await save({ status: 'draft' });
+  await page.goto(url(`/app/sample/sign/prepare/${draft.id}`));
+  await goTo(page, 'Review');
+  await page.getByRole('textbox', { name: 'Message to the recipients' }).fill('Dear Ann');
+  await save({ status: 'sent' });
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  const unsent = page.getByRole('textbox', { name: 'Your message, which was not sent' });
+  await expect.poll(() => unsent.inputValue()).toBe('Dear Ann');
+  await button(page, 'Show what was sent').click();
+  await page.waitForURL(/sign\/documents\?envelope=/);
+});
+
 test('placed fields outlast a right that is withdrawn and given back', async () => {
   const { memberId, role } = samplePerson('manager');
   const become = (role: string) =>

@@ -1,3 +1,4 @@
+import { errorDescriber } from '#core/texts/error-describer.ts';
 import { UNDELIVERED_WORDS } from '#mail/kit/undelivered.ts';
 import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
@@ -76,3 +77,4 @@ export const AUTOMATION_TEXTS = defineTexts(
 );
 
 export const useAutomationText = () => useMailText(AUTOMATION_TEXTS);
+export const describeAutomationError = errorDescriber(AUTOMATION_TEXTS);

@@ -1,4 +1,5 @@
 import { useNavigate } from 'react-router';
+import type { useAction } from '#core/async/use-action.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { useMailPath } from '#mail/mail-links.ts';
@@ -15,6 +16,7 @@ interface MailRecordForm<Values, Sent> {
     save(id: string, sent: Sent & { version: number }): Promise<unknown>;
   };
   reload(): void;
+  describe?: NonNullable<Parameters<typeof useAction>[0]>['describe'];
 }
 
 /** A new record opens its own page once it is made. */
@@ -25,6 +27,7 @@ export function useMailRecordForm<Values extends object, Sent extends object>({
   trimmed,
   api,
   reload,
+  describe,
 }: MailRecordForm<Values, Sent>) {
   const mailPath = useMailPath();
   const navigate = useNavigate();
@@ -40,6 +43,7 @@ export function useMailRecordForm<Values extends object, Sent extends object>({
       return record;
     },
     reload,
+    describe,
   });
   async function save() {
     const signal = latest.begin();

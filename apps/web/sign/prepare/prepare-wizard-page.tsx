@@ -24,6 +24,7 @@ import {
 } from '#rules/sign/ready-to-send-rules.ts';
 import { EnvelopeStatusBadge } from '#sign/kit/status-badges.tsx';
 import { useSignText } from '#sign/texts/sign-texts.ts';
+import { SentMeanwhile } from './sent-meanwhile.tsx';
 import { DocumentsStep } from './steps/documents-step.tsx';
 import { FieldsStep } from './steps/fields-step.tsx';
 import { RecipientsStep, ROUTING } from './steps/recipients-step.tsx';
@@ -58,6 +59,10 @@ function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
   // A draft that was only shared is shown in the panel. A right lost later leaves the work standing.
   const [cameToEdit] = useState(loaded.actions.includes('edit'));
 
+  if (detail.status !== 'draft' && (settings.isDirty || draft.hasChangedFields)) {
+    const { message } = settings.values;
+    return <SentMeanwhile sent={detail} message={message} onShow={draft.drop} />;
+  }
   if (detail.status !== 'draft' || !cameToEdit) {
     const list = encoded`/sign/documents?envelope=${detail.id}`;
     return <Navigate replace to={companyHomePath(organizationId) + list} />;

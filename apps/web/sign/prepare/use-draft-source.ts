@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import type { Envelope } from '#contracts/sign/sign.ts';
 import { useKeptBelow } from '#core/kit/forms/use-question-before-closing.ts';
 import { followNews, useNews } from '#core/live/use-news.ts';
@@ -12,17 +12,21 @@ export type DraftSource = ReturnType<typeof useDraftSource>;
 const looks = new Map<string, () => void>();
 
 /**
- * What the service tells of a request passes through here: once it is no draft any more, all that
- * was written for it is forgotten. It may be sent in another tab or by a colleague, so this goes on
- * for as long as the browser would ask about something unsaved on other pages.
+ * What the service tells of a request passes through here: once it is no draft any more, and its page
+ * is left, all that was written for it is forgotten. It may be sent in another tab or by a colleague,
+ * so this goes on for as long as the browser would ask about something unsaved on other pages.
  */
 export function useDraftSource(id: string) {
   const api = useSignApi();
   const kept = useKeptBelow(`envelope/${id}`);
 
+  const isShown = useRef(false);
+  const isSent = useRef(false);
+
   const { hear, load } = useMemo(() => {
     function hear(envelope: Envelope): Envelope {
-      if (envelope.status !== 'draft') kept.forget();
+      isSent.current = envelope.status !== 'draft';
+      if (isSent.current && !isShown.current) kept.forget();
       return envelope;
     }
     async function load(): Promise<Envelope> {
@@ -40,7 +44,10 @@ export function useDraftSource(id: string) {
 
   useEffect(() => {
     looks.get(id)?.();
+    isShown.current = true;
     return () => {
+      isShown.current = false;
+      if (isSent.current) kept.forget();
       const end = followNews(() => {
         if (kept.isAskedAbout()) load().catch(() => undefined);
         else end();

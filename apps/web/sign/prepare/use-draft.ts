@@ -110,6 +110,10 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
     hasChangedFields: placed.isDirty,
     call: (change: Change, key?: string) => attempt(change, detail, key),
     save,
+    drop() {
+      settings.drop();
+      placed.drop();
+    },
 
     async send(language: Envelope['locale'], known: Envelope) {
       // A file asked for with the same press may have brought a colleague's change along.

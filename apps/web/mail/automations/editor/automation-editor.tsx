@@ -12,7 +12,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
-import { useAutomationText } from '#mail/automations/automation-texts.ts';
+import { describeAutomationError, useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useAutomationsApi } from '#mail/automations/automations-api.ts';
 import { AutomationRunList } from '#mail/automations/runs/automation-run-list.tsx';
 import { MailBackLink } from '#mail/kit/back-link.tsx';
@@ -49,6 +49,7 @@ export function AutomationEditor({ automation, onChanged = () => {} }: Automatio
     }),
     api: useAutomationsApi(),
     reload: onChanged,
+    describe: describeAutomationError,
   });
   const { name, trigger, steps, frequencyLimit } = form.values;
   // Also until what was just saved has been loaded: activating names the version that is shown.

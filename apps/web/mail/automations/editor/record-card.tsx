@@ -6,14 +6,11 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
-import { errorDescriber } from '#core/texts/error-describer.ts';
-import { AUTOMATION_TEXTS, useAutomationText } from '#mail/automations/automation-texts.ts';
+import { describeAutomationError, useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useAutomationsApi } from '#mail/automations/automations-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
-
-const describe = errorDescriber(AUTOMATION_TEXTS);
 
 interface RecordCardProps {
   automation: Automation;
@@ -27,7 +24,10 @@ export function RecordCard({ automation: loaded, hasEdits, onChanged }: RecordCa
   const { t, language } = useAutomationText();
   const api = useAutomationsApi();
   const may = useMay();
-  const { run, busy, error } = useAction({ onConflict: onChanged, describe });
+  const { run, busy, error } = useAction({
+    onConflict: onChanged,
+    describe: describeAutomationError,
+  });
   // What one has just done oneself is shown before it is loaded: it is no colleague's.
   const [own, setOwn] = useState(loaded);
   const automation = own.version > loaded.version ? own : loaded;

@@ -8,8 +8,7 @@ import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { errorDescriber } from '#core/texts/error-describer.ts';
-import { AUTOMATION_TEXTS, useAutomationText } from '#mail/automations/automation-texts.ts';
+import { describeAutomationError, useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useAutomationsApi } from '#mail/automations/automations-api.ts';
 import { useRecordColumns } from '#mail/kit/record-columns.tsx';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
@@ -18,7 +17,6 @@ import { useRunError } from './run-error.ts';
 import { RunStepLog } from './run-step-log.tsx';
 
 const PAGE_SIZE = '25';
-const describe = errorDescriber(AUTOMATION_TEXTS);
 
 export function AutomationRunList({ automationId }: { automationId: string }) {
   const { t } = useAutomationText();
@@ -29,7 +27,7 @@ export function AutomationRunList({ automationId }: { automationId: string }) {
   );
   const { reload } = runs.resource;
   const { run, busy, error } = useAction({
-    describe,
+    describe: describeAutomationError,
   });
   const columns = useRunColumns();
   const { ask, dialog } = useConfirm();

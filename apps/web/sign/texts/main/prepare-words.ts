@@ -8,6 +8,12 @@ export const PREPARE_WORDS = {
   next: ['Next', 'التالي'],
   toDocuments: ['Back to documents', 'العودة إلى المستندات'],
   saveDraft: ['Save draft', 'حفظ المسودة'],
+  sentMeanwhile: [
+    'This request was sent meanwhile, without what you had not saved yet.',
+    'أُرسل هذا الطلب في هذه الأثناء من دون ما لم تحفظه بعد.',
+  ],
+  unsentMessage: ['Your message, which was not sent', 'رسالتك التي لم تُرسل'],
+  showSent: ['Show what was sent', 'عرض ما أُرسل'],
   reloadDraft: ['Load the latest version', 'تحميل أحدث نسخة'],
   sendNow: ['Send', 'إرسال'],
   c_loading: ['Loading…', 'جارٍ التحميل…'],

@@ -67,10 +67,12 @@ test('a new record that was made without an answer is not taken for one like it'
 test.each([
   { theirs: { note: 'Theirs' }, saved: { name: 'Mine', note: 'Theirs' } },
   { theirs: { name: 'Theirs' }, saved: null },
+  // Noor was taken out here and Sami there; each has added somebody.
+  { theirs: { people: ['noor', 'omar'] }, saved: { people: ['omar', 'layla'] } },
 ])('beside a colleague who made it $theirs, saving gives $saved', async ({ theirs, saved }) => {
-  const seen = { id: '0', version: 1, name: 'Old', note: '' };
+  const seen = { id: '0', version: 1, name: 'Old', note: '', people: ['noor', 'sami'] };
   let stored = { ...seen, ...theirs, version: 2 };
-  const save = recordSaver<{ name: string; note: string }>(
+  const save = recordSaver<{ name: string; note: string; people: string[] }>(
     {
       list: async () => [stored],
       create: () => expect.unreachable(),
@@ -82,7 +84,7 @@ test.each([
     },
     seen,
   );
-  const saving = save({ name: 'Mine', note: '' });
+  const saving = save({ name: 'Mine', note: '', people: ['sami', 'layla'] });
   if (saved) await saving;
   else await expect(saving).rejects.toThrow();
   expect(stored).toMatchObject(saved ?? theirs);

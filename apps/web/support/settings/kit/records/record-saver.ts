@@ -1,5 +1,6 @@
 import { isSame } from '#core/kit/forms/edits.ts';
 import { hasCode, isRefusal } from '#core/service/api-error.ts';
+import { mergedChoices } from './merged-choices.ts';
 
 export interface SettingsRecord {
   id: string;
@@ -92,8 +93,11 @@ function besideColleague<Body extends object>(
   for (const field of Object.keys(body) as (keyof Body)[]) {
     const theirs = now[field] as Body[keyof Body];
     if (isSame(before[field], theirs) || isSame(body[field], theirs)) continue;
-    if (!isSame(body[field], before[field])) return undefined;
     merged[field] = theirs;
+    if (isSame(body[field], before[field])) continue;
+    const both = mergedChoices(body[field], before[field], theirs);
+    if (!both) return undefined;
+    merged[field] = both as Body[keyof Body];
   }
   return merged;
 }

@@ -6,6 +6,7 @@ import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-cl
 import { hasCode } from '#core/service/api-error.ts';
 import type { Problem } from '#support/settings/kit/lines.tsx';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
+import { mergedChoices } from './merged-choices.ts';
 import { recordSaver, type SaveCalls, type SettingsRecord } from './record-saver.ts';
 
 export interface FormOutcomes {
@@ -28,6 +29,8 @@ interface Edits<Values> {
   changes: Partial<Values>;
   /** The record as it was when they began: a colleague may have changed it since. */
   over: SettingsRecord | null;
+  /** After a conflict, what they were made to: in lists, only the difference is one's own. */
+  madeTo?: Values;
 }
 
 type Problems<Values> = Partial<Record<keyof Values, Problem>>;
@@ -49,7 +52,7 @@ export function useRecordForm<Values extends object, Body extends object>(
   const { pathname } = useLocation();
   const keptAs = `settings/${record?.id ?? about ?? pathname}`;
   const [edits, keep] = useKeptState<Edits<Values>>(keptAs);
-  const values = { ...initial, ...edits?.changes };
+  const values = { ...initial, ...changesOver(initial, edits) };
   const isBegun = Object.keys(differences(values, initial)).length > 0;
   useQuestionBeforeClosing(isBegun, keptAs);
   const [isTried, setTried] = useState(false);
@@ -57,7 +60,10 @@ export function useRecordForm<Values extends object, Body extends object>(
   const [send] = useState(() => recordSaver(calls, edits?.over ?? record, listed));
   const problems: Problems<Values> = isTried ? problemsOf(values) : {};
   const change = (more: Partial<Values>) =>
-    keep((now) => ({ over: now?.over ?? record, changes: { ...now?.changes, ...more } }));
+    keep((now) => ({
+      over: now?.over ?? record,
+      changes: { ...changesOver(initial, now), ...more },
+    }));
   const isGivenUp = useRef(false);
   /** What is kept after giving up belongs to a form that was opened since. */
   const settle = (next: (now: Edits<Values>) => Edits<Values> | undefined) =>
@@ -73,7 +79,10 @@ export function useRecordForm<Values extends object, Body extends object>(
     } catch (failure) {
       if (!hasCode(failure, 'VERSION_CONFLICT')) throw failure;
       // It lies over the newest version when it is opened again.
-      settle(({ changes }) => ({ changes: differences(changes, initial), over: null }));
+      settle((now) => {
+        const changes = differences(changesOver(initial, now), initial);
+        return { changes, over: null, madeTo: initial };
+      });
       onConflict();
     }
   }
@@ -101,6 +110,19 @@ export function useRecordForm<Values extends object, Body extends object>(
   }
   const form = { values, problems, change, field, submit, isBegun };
   return { ...form, onClose: giveUp, busy, error: action.error };
+}
+
+function changesOver<Values extends object>(
+  initial: Values,
+  edits: Edits<Values> | undefined,
+): Partial<Values> {
+  if (!edits?.madeTo) return edits?.changes ?? {};
+  const { changes, madeTo } = edits;
+  const over = (Object.keys(changes) as (keyof Values)[]).map((name) => [
+    name,
+    mergedChoices(changes[name], madeTo[name], initial[name]) ?? changes[name],
+  ]);
+  return Object.fromEntries(over);
 }
 
 /** Of a record only the fields that its form has: counts and ids are not sent back. */
