@@ -266,11 +266,10 @@ test('what waits to be saved outlasts a look elsewhere, and ends with the draft'
 
 test('what was being written stays readable when a colleague sends the draft', async () => {
   const page = await newVisitor({ as: 'owner' });
-  const [draft = expect.unreachable()] = stored('Permit');
+  const [draft = expect.unreachable()] = stored('Saffron Café: second branch');
   const save = (changes: Partial<StoredEnvelope>) =>
     service().store.transaction(() => saveEnvelope(company(), { ...draft, ...changes }));
-  await save({ status: 'draft' });
-  await page.goto(url(`/app/sample/sign/prepare/${draft.id}`));
+  await page.goto(url(`/app/sample/sign/envelopes/${draft.id}/prepare`));
   await goTo(page, 'Review');
   await page.getByRole('textbox', { name: 'Message to the recipients' }).fill('Dear Ann');
   await save({ status: 'sent' });

@@ -2,7 +2,6 @@ import { MAX_CUSTOMER_TAGS } from '#contracts/customers/customer-limits.ts';
 import type { CustomerContact, CustomerKind, DealRecord } from '#contracts/customers/customers.ts';
 import { compactPhone } from '#contracts/phone-number.ts';
 import type { InvoicePrefill } from '#rules/finance/invoice-draft-rules.ts';
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 
 /** Empty for all customers; "deals" for those with open deals. */
 export type CustomerFilter = '' | CustomerKind | 'deals';
@@ -37,6 +36,6 @@ const DIALLED = /^\+?\d{3,15}(?!\d)/;
 
 /** Undefined for what no telephone could dial, such as "ask Sam". */
 export function dialLink(phone: string): string | undefined {
-  const [number] = DIALLED.exec(compactPhone(toLatinDigits(phone))) ?? [];
+  const [number] = DIALLED.exec(compactPhone(phone)) ?? [];
   return number && `tel:${number}`;
 }

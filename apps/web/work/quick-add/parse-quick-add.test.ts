@@ -27,6 +27,8 @@ test.each<[string, string, Partial<QuickAdd>]>([
   ['Review FRIDAY', 'Review', { dueOn: '2024-05-10' }],
   ['Review يوم الخميس', 'Review', { dueOn: '2024-05-09' }],
   ['Review الاحد', 'Review', { dueOn: '2024-05-12' }],
+  ['Review الإثنين المقبل', 'Review', { dueOn: '2024-05-13' }],
+  ['Review الجمعة القادمة', 'Review', { dueOn: '2024-05-10' }],
   ['Plan next week today', 'Plan today', { dueOn: '2024-05-13' }],
   ['Pay rent 1/5', 'Pay rent', { dueOn: '2025-05-01' }],
   ['Pay rent 12/31', 'Pay rent', { dueOn: '2024-12-31' }],
@@ -68,6 +70,18 @@ test('where several fit, nobody is taken until one is chosen', () => {
   });
   expect(parse('Ben Garcia')).toMatchObject({ name: 'Ask', memberId: 'Ben Garcia' });
   expect(parse('@ben')).toEqual({ name: 'Ask @ben', dueOn: WEDNESDAY });
+});
+
+test('a day that may be a fraction is none until it is chosen', () => {
+  const parse = (line: string, ...chosen: string[]) =>
+    parseQuickAdd(line, WEDNESDAY, [], [], chosen);
+  const line = 'Buy 3/4 inch pipe';
+  const options = [{ id: '2025-04-03', name: '2025-04-03' }];
+  expect(parse(line)).toEqual({ name: line, unclear: { typed: '3/4', options } });
+  expect(parse(line, '3/4')).toEqual({ name: line });
+  expect(parse(line, '2025-04-03')).toEqual({ name: 'Buy inch pipe', dueOn: '2025-04-03' });
+  expect(parse(`${line} today`)).toEqual({ name: line, dueOn: WEDNESDAY });
+  expect(parse('Pay 31/12 with Ana')).toEqual({ name: 'Pay with Ana', dueOn: '2024-12-31' });
 });
 
 test('of hundreds that begin alike, the one whose whole name is written is found', async () => {

@@ -18,8 +18,9 @@ export interface QuickAdd {
 }
 
 export interface Unclear {
-  /** As in the line: "@Ben". */
+  /** As in the line: "@Ben", "3/4". */
   typed: string;
+  /** A day is its own id and name. */
   options: readonly Named[];
 }
 
@@ -35,7 +36,17 @@ const ENGLISH_WEEKDAYS = [
 ];
 
 const SHORT_WEEKDAYS = ENGLISH_WEEKDAYS.map((name) => name.slice(0, 3));
-const WEEKDAYS = [...ARABIC_WEEKDAYS, 'الاحد', 'الاربعاء', ...ENGLISH_WEEKDAYS, ...SHORT_WEEKDAYS];
+const WEEKDAYS = [
+  ...ARABIC_WEEKDAYS,
+  'الاحد',
+  'الإثنين',
+  'الأثنين',
+  'الاربعاء',
+  ...ENGLISH_WEEKDAYS,
+  ...SHORT_WEEKDAYS,
+];
+/** «الخميس القادم» is the next one, as «الخميس» is. */
+const COMING = '(?:القادم|المقبل|الجاي)[ةه]?';
 
 const PRIORITY_WORDS: [TaskPriority, string[]][] = [
   ['urgent', ['urgent', 'عاجلة', 'عاجل']],
@@ -48,10 +59,9 @@ const PRIORITY = standingAlone(`!(${PRIORITY_WORDS.flatMap(([, words]) => words)
 type DayRule = [RegExp, (today: string, ...groups: (string | undefined)[]) => string | undefined];
 
 const DIGITS = '[\\d٠-٩۰-۹]';
-const UNIT = '(?:lit(?:re|er)s?|kg|kilos?|tons?|met(?:re|er)s?|hours?|days?|لتر|كيلو|طن|متر|ساعة)';
-/** "31/12", "31.12.", "31/12/2026" and "2026-12-31", but neither "3.5", "10-12" nor "1/2 litre". */
+/** "31/12", "31.12.", "31/12/2026" and "2026-12-31", but neither "3.5" nor "10-12". */
 const WRITTEN_DAY = [
-  `(${DIGITS}{1,2}/${DIGITS}{1,2})(?!\\s+${UNIT}[\\s,.])`,
+  `(${DIGITS}{1,2}/${DIGITS}{1,2})`,
   `(${DIGITS}{1,2}\\.${DIGITS}{1,2})\\.`,
   `(${DIGITS}{1,2}([/.-])${DIGITS}{1,2}\\4${DIGITS}{4})`,
   `(${DIGITS}{4}-${DIGITS}{2}-${DIGITS}{2})`,
@@ -67,7 +77,7 @@ const DAY_RULES: DayRule[] = [
   [standingAlone('اليوم|today'), (today) => today],
   [standingAlone('باجر|بكره|بكرة|غدا|غداً|غدًا|tomorrow'), (today) => addDays(today, 1)],
   [standingAlone('ال[اأ]سبوع (?:الجاي|القادم)|next week'), nextMondayAfter],
-  [standingAlone(`(?:يوم\\s+)?(${WEEKDAYS.join('|')})`), comingWeekday],
+  [standingAlone(`(?:يوم\\s+)?(${WEEKDAYS.join('|')})(?:\\s+${COMING})?`), comingWeekday],
   [standingAlone(WRITTEN_DAY), writtenDay],
 ];
 
@@ -149,6 +159,7 @@ class Line {
 
   takeDay(today: string): string | undefined {
     let found: { day: string; at: number; end: number } | undefined;
+    let unclear: Unclear | undefined;
     // "Day after tomorrow" must not be read as "tomorrow" as well.
     let unread = this.#text;
     for (const [pattern, dayOf] of DAY_RULES) {
@@ -156,12 +167,18 @@ class Line {
         const [words, ...groups] = match;
         const day = dayOf(today, ...groups);
         if (!day) continue;
-        found = { day, at: match.index, end: match.index + words.length };
+        const end = match.index + words.length;
+        if (mayBeFraction(words, unread.slice(end)) && !this.#chosen.includes(day)) {
+          unclear ??= { typed: words.trim(), options: [{ id: day, name: day }] };
+          continue;
+        }
+        found = { day, at: match.index, end };
         unread = unread.slice(0, found.at) + ' '.repeat(words.length) + unread.slice(found.end);
         break;
       }
     }
     if (found) this.#text = this.#text.slice(0, found.at) + this.#text.slice(found.end);
+    else if (unclear && !this.#chosen.includes(unclear.typed)) this.unclear ??= unclear;
     return found?.day;
   }
 
@@ -187,6 +204,12 @@ class Line {
 
 function standingAlone(pattern: string): RegExp {
   return new RegExp(`\\s(?:${pattern})(?=\\s)`, 'i');
+}
+
+/** "3/4 inch" is written as "3/4 with Ana" is. */
+function mayBeFraction(words: string, after: string): boolean {
+  const [part = 0, whole = 0] = toLatinDigits(words).split('/').map(Number);
+  return part < whole && /^\s+\p{L}/u.test(after);
 }
 
 function comingWeekday(today: string, name = ''): string {

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
 import { type FormEvent, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
+import { isDay } from '#contracts/calendar-days.ts';
 import { type AssigneeScope, USUAL_TASK_PRIORITY, type WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
@@ -10,6 +11,7 @@ import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { formatWorkDate } from '#rules/texts/formats.ts';
 import { useCreateTask } from '#work/actions/use-create-task.ts';
 import { showFailureToast, showUndoToast } from '#work/actions/work-toast.tsx';
 import { PRIORITY_LABELS, PRIORITY_TONES } from '#work/model/status-looks.ts';
@@ -142,7 +144,7 @@ function QuickAddForm({
 }
 
 function WhichOne({ typed, options, onChoose }: Unclear & { onChoose(answer: string): void }) {
-  const { w } = useWorkText();
+  const { w, language } = useWorkText();
   const nameOf = useNamesakes(options.map(({ name }) => name));
   const choice = (answer: string, label: string) => (
     <button
@@ -157,10 +159,12 @@ function WhichOne({ typed, options, onChoose }: Unclear & { onChoose(answer: str
   );
   return (
     <div className="wk-quick-add-choice">
-      <span role="status">{w('wkWhichOne', { typed: typed.slice(1) })}</span>
+      <span role="status">{w('wkWhichOne', { typed: typed.replace(/^[@#]/, '') })}</span>
       {options
         .slice(0, MOST_OFFERED)
-        .map((option) => choice(option.id, nameOf(option.id, option.name)))}
+        .map(({ id, name }) =>
+          choice(id, isDay(id) ? formatWorkDate(id, language) : nameOf(id, name)),
+        )}
       {choice(typed, w('wkNoneOfThem'))}
     </div>
   );
