@@ -48,6 +48,8 @@ interface TaskFields extends Named {
   /** How many unfinished tasks it depends on. */
   waiting_on: number;
   approval_required: boolean;
+  /** @ours It takes no new subtasks, and is late for nobody. */
+  projectArchived?: true;
 }
 
 /** A task as lists show it. */
@@ -91,8 +93,6 @@ export interface WorkTaskDetail extends TaskFields {
   created_at: string;
   /** @ours Shown to those who may restore it, and not to be changed until then. */
   archived?: true;
-  /** @ours Its project is archived, and takes no new subtasks. */
-  projectArchived?: true;
 }
 
 export interface TaskList {

@@ -2,17 +2,23 @@ import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { isUnfinished } from './task-statuses.ts';
 
+type Dated = Pick<WorkTask, 'status' | 'due_on' | 'projectArchived'>;
+
+export function isToDo({ status, projectArchived }: Omit<Dated, 'due_on'>): boolean {
+  return isUnfinished({ status }) && !projectArchived;
+}
+
 /** It may be finished on the whole of its due day. */
-export function isOverdue(task: Pick<WorkTask, 'status' | 'due_on'>, today: string): boolean {
-  return isUnfinished(task) && task.due_on !== null && task.due_on < today;
+export function isOverdue(task: Dated, today: string): boolean {
+  return isToDo(task) && task.due_on !== null && task.due_on < today;
 }
 
 /** The colour of its due date. */
 export function dueTone(
-  task: Pick<WorkTask, 'status' | 'due_on' | 'overdue'>,
+  task: Dated & Pick<WorkTask, 'overdue'>,
   today: string,
 ): 'danger' | 'warning' | undefined {
-  if (!task.due_on || !isUnfinished(task)) return undefined;
+  if (!task.due_on || !isToDo(task)) return undefined;
   if (task.overdue || isOverdue(task, today)) return 'danger';
   return task.due_on === today ? 'warning' : undefined;
 }

@@ -67,11 +67,15 @@ export class WorkReading {
 
   /** Unfinished work of an archived project. It comes back with the project. */
   readonly isCalledOff = (task: Task): boolean =>
-    isUnfinished(task) && this.projects.get(task.project_id ?? '')?.status === 'archived';
+    isUnfinished(task) && this.#hasArchivedProject(task);
 
   readonly isToDo = (task: Task): boolean => isUnfinished(task) && !this.isCalledOff(task);
 
   readonly isOverdue = (task: Task): boolean => this.isToDo(task) && isOverdue(task, this.day);
+
+  #hasArchivedProject({ project_id }: Task): boolean {
+    return this.projects.get(project_id ?? '')?.status === 'archived';
+  }
 
   waitingOn({ dependencies }: Task): number {
     return dependencies.flatMap((edge) => this.find(edge.depends_on_id) ?? []).filter(isUnfinished)
@@ -97,6 +101,7 @@ export class WorkReading {
     labels: task.labels,
     waiting_on: this.waitingOn(task),
     approval_required: task.approval_required,
+    ...(this.#hasArchivedProject(task) && { projectArchived: true }),
   });
 }
 

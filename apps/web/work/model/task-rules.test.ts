@@ -55,6 +55,12 @@ test('the service’s word that a task is overdue holds over the device’s day'
   expect(dueTone({ due_on: TODAY, status: 'open', overdue: true }, TODAY)).toBe('danger');
 });
 
+test('work of an archived project is late for nobody', () => {
+  const task = { due_on: '2024-03-08', status: 'open', projectArchived: true } as const;
+  expect(dueLabel(task, TODAY, 'en', w)).toEqual({ text: 'Mar 8' });
+  expect(dueTone({ ...task, overdue: false }, TODAY)).toBeUndefined();
+});
+
 test('next week begins on the Monday strictly after', () => {
   expect(['2024-05-05', '2024-05-06', '2024-05-10'].map(nextMondayAfter)).toEqual([
     '2024-05-06',

@@ -2,7 +2,7 @@ import { daysBetween } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { formatWorkDate } from '#rules/texts/formats.ts';
-import { isUnfinished } from '#rules/work/task-statuses.ts';
+import { isToDo } from '#rules/work/due-rules.ts';
 import type { WorkText } from './work-texts.ts';
 
 export interface DueLabel {
@@ -11,7 +11,7 @@ export interface DueLabel {
 }
 
 export function dueLabel(
-  task: Pick<WorkTask, 'status' | 'due_on'>,
+  task: Pick<WorkTask, 'status' | 'due_on' | 'projectArchived'>,
   today: string,
   language: Language,
   w: WorkText,
@@ -19,7 +19,7 @@ export function dueLabel(
   const day = task.due_on;
   if (!day) return { text: '' };
   const ahead = daysBetween(today, day);
-  const isOpen = isUnfinished(task);
+  const isOpen = isToDo(task);
   if (isOpen && ahead < 0) {
     return { text: ahead === -1 ? w('wkLateDay') : w('wkLateDays', { n: -ahead }), tone: 'danger' };
   }

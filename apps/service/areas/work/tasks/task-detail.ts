@@ -7,7 +7,6 @@ import { findReadable, namedFor } from '#service/records/readable-records.ts';
 
 export function taskDetail(caller: MemberContext, task: Task): WorkTaskDetail {
   const work = new WorkReading(caller);
-  const project = work.projects.get(task.project_id ?? '');
   return {
     ...work.row(task),
     description: task.description,
@@ -28,7 +27,6 @@ export function taskDetail(caller: MemberContext, task: Task): WorkTaskDetail {
     activity: timelineOf(caller, task.id),
     creator_name: task.creator?.name ?? null,
     created_at: task.created_at,
-    ...(project?.status === 'archived' && { projectArchived: true }),
   };
 }
 
