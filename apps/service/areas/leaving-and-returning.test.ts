@@ -35,8 +35,8 @@ async function smallCompany() {
     return { organizationId, ids: { owner: owner.id, omar: omar.id, rana: rana.id } };
   });
   const company = { ...service, organizationId };
-  const join = (accountId: string) =>
-    service.store.transaction(() => addMember(company, { accountId, role: 'employee' }));
+  const join = (accountId: string, role = 'employee') =>
+    service.store.transaction(() => addMember(company, { accountId, role }));
   const browserOf = async (who: keyof typeof ids) => {
     const cookie = await service.store.transaction(() => openBrowserSession(service, ids[who]));
     const browser = new TestClient(service);
@@ -153,4 +153,23 @@ test('somebody leaves in mid-month and comes back three weeks later', async () =
   expect((await owner('GET company/hr/leave')()).requests).toMatchObject([{ status: 'approved' }]);
   const today = (await owner('GET company/hr/attendance/me')()).days.at(-1);
   expect(today).toMatchObject({ date: LAST, status: 'present', workedMinutes: 480 });
+});
+
+test('what only somebody who leaves could decide is decided', async () => {
+  const { company, ids, as, join, toldOwner } = await smallCompany();
+  const { id: memberId } = await join(ids.rana, 'hr');
+  await join(ids.omar);
+  const days = { startsOn: '2026-06-15', endsOn: '2026-06-16', reason: '' };
+  for (const who of ['owner', 'omar'] as const) {
+    const { types } = await (await as(who))('GET company/hr/leave')();
+    await (await as(who))('POST company/hr/leave')({ leaveTypeId: types[0]?.id ?? '', ...days });
+  }
+  const statusFor = async (who: keyof typeof ids) =>
+    (await (await as(who))('GET company/hr/leave')()).requests.map(({ status }) => status);
+  expect(await statusFor('owner')).toEqual(['submitted']);
+  await (await as('owner'))('POST members/:id/remove')(memberId);
+  await company.clock.advance(1);
+  expect(await statusFor('owner')).toEqual(['approved']);
+  expect(toldOwner('leave_decided')).toHaveLength(1);
+  expect(await statusFor('omar')).toEqual(['submitted']);
 });

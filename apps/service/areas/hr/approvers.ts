@@ -22,24 +22,27 @@ export function selfApproval(): Refusal {
   return new Refusal(409, 'SELF_APPROVAL', 'Nobody decides their own request.');
 }
 
-/**
- * Tells the caller's manager; without one who can open the inbox, all who approve. Where nobody else
- * may decide, as in a company whose owner approves alone, the answer is `approved` at once.
- */
-export function askForDecision(
-  caller: MemberContext,
-  kind: string,
-  days: readonly [first: string, last: string],
-): 'submitted' | 'approved' {
+/** The caller's manager; without one who can open the inbox, all who approve. */
+export function decidersFor(caller: MemberContext): string[] {
   const rightsOf = (member: Member) => permissionsOf(caller, member);
   const manager = findEmployee(caller, ownEmployee(caller).profile.managerUserId)?.member;
   const deciders =
     manager && rightsOf(manager).includes('people.read')
       ? [manager]
       : activeMembers(caller).filter((member) => rightsOf(member).includes('people.approve'));
-  const accountIds = deciders
-    .map(({ accountId }) => accountId)
-    .filter((id) => id !== caller.account.id);
+  return deciders.map(({ accountId }) => accountId).filter((id) => id !== caller.account.id);
+}
+
+/**
+ * Tells whoever decides. Where nobody else may, as in a company whose owner approves alone, the
+ * answer is `approved` at once.
+ */
+export function askForDecision(
+  caller: MemberContext,
+  kind: string,
+  days: readonly [first: string, last: string],
+): 'submitted' | 'approved' {
+  const accountIds = decidersFor(caller);
   if (accountIds.length === 0) return 'approved';
   notify(caller, accountIds, {
     kind,

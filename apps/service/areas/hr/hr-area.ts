@@ -3,6 +3,7 @@ import type { Area } from '#service/frame/area.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import { may } from '#service/frame/route.ts';
 import { serveInbox } from './approvals-inbox-routes.ts';
+import { askOthersInsteadOf } from './asking-others.ts';
 import { serveAttendance } from './attendance/attendance-routes.ts';
 import { endWorkdays } from './attendance/clocked-days.ts';
 import { followOffice } from './attendance/office-clock.ts';
@@ -27,6 +28,9 @@ export const hrArea: Area = {
     serveAttendance(host.company);
     serveInbox(host.company);
     followOffice(host);
+    host.events.on('memberChanged', ({ organizationId, accountId }) => {
+      host.clock.after(0, () => askOthersInsteadOf({ ...host, organizationId }, accountId));
+    });
   },
 
   memberLeft(company, { accountId }) {

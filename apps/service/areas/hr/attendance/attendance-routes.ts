@@ -1,5 +1,6 @@
 import type { Hono } from 'hono';
 import { HR_CALLS, MonthQuery } from '#contracts/people/hr-calls.ts';
+import { demandDecider } from '#service/areas/hr/approvers.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { download } from '#service/bytes/download.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -11,7 +12,12 @@ import { AttendanceBook } from './attendance-book.ts';
 import { policyOf, requireRecording, savePolicy } from './attendance-policy.ts';
 import { attendanceExport, myAttendance, teamAttendance } from './attendance-views.ts';
 import { endWorkdays, openSince } from './clocked-days.ts';
-import { cancelCorrection, decideCorrection, requestCorrection } from './corrections.ts';
+import {
+  cancelCorrection,
+  correctionsOf,
+  decideCorrection,
+  requestCorrection,
+} from './corrections.ts';
 
 export function serveAttendance(company: Hono<ServiceEnv>): void {
   const serve = serving(company, HR_CALLS);
@@ -54,9 +60,11 @@ export function serveAttendance(company: Hono<ServiceEnv>): void {
     requestCorrection(c.var, input),
   );
 
-  serve('POST company/hr/attendance/corrections/:id/decision', reads, (c, { id, input }) =>
-    decideCorrection(c.var, id, input),
-  );
+  serve('POST company/hr/attendance/corrections/:id/decision', reads, (c, { id, input }) => {
+    const correction = correctionsOf(c.var).get(id);
+    demandDecider(c.var, correction.user_id);
+    return decideCorrection(c.var, correction, input);
+  });
 
   serve('POST company/hr/attendance/corrections/:id/cancel', reads, (c, { id, input }) =>
     cancelCorrection(c.var, id, input.version),

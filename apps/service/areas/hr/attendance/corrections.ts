@@ -4,11 +4,11 @@ import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { Decision } from '#contracts/people/hr.ts';
 import type { NewCorrection } from '#contracts/people/hr-calls.ts';
 import { correctedStints } from '#rules/people/corrected-stints.ts';
-import { askForDecision, demandDecider } from '#service/areas/hr/approvers.ts';
+import { askForDecision } from '#service/areas/hr/approvers.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
-import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import type { ActorContext, CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, notFound, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -58,23 +58,21 @@ export function requestCorrection(caller: MemberContext, asked: NewCorrection): 
 }
 
 export function decideCorrection(
-  caller: MemberContext,
-  id: string,
+  actor: ActorContext,
+  correction: StoredCorrection,
   { version, decision, note }: { version: number; decision: Decision; note: string },
 ): StoredCorrection {
-  const correction = correctionsOf(caller).get(id);
   const { user_id: userId, work_date: date } = correction;
-  demandDecider(caller, userId);
   if (correction.status !== 'submitted') throw conflict('LEAVE_NOT_PENDING', 'It no longer waits.');
   const decided = revise(correction, version, { status: decision, decision_note: note || null });
-  if (decision === 'approved') correctDay(caller, decided);
-  notify(caller, [userId], {
+  if (decision === 'approved') correctDay(actor, decided);
+  notify(actor, [userId], {
     kind: 'approval_decided',
     title: { says: decision, days: [date, date] },
     body: note || undefined,
     link: 'people?tab=attendance',
   });
-  return correctionsOf(caller).save(decided);
+  return correctionsOf(actor).save(decided);
 }
 
 function correctDay(company: CompanyContext, correction: StoredCorrection): void {

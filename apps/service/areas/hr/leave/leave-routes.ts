@@ -3,11 +3,11 @@ import { HR_CALLS } from '#contracts/people/hr-calls.ts';
 import { askForDecision, demandDecider } from '#service/areas/hr/approvers.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import { ownEmployee } from '#service/areas/hr/staff.ts';
-import { notify } from '#service/areas/notifications/notifications.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { requires, type ServiceEnv } from '#service/frame/route.ts';
 import { serving } from '#service/frame/serving.ts';
 import { revise } from '#service/frame/versions.ts';
+import { decideLeave } from './deciding-leave.ts';
 import { isStanding, leaveOf } from './leave.ts';
 import { leaveView } from './leave-view.ts';
 import { checkAgainstOwnLeave, draftLeave } from './new-leave.ts';
@@ -29,20 +29,7 @@ export function serveLeave(company: Hono<ServiceEnv>): void {
   serve('POST company/hr/leave/:id/decision', reads, (c, { id, input }) => {
     const leave = leaveOf(c.var).get(id);
     demandDecider(c.var, leave.userId);
-    if (leave.status !== 'submitted') throw conflict('LEAVE_NOT_PENDING', 'It no longer waits.');
-    leaveOf(c.var).save(
-      revise(leave, input.version, {
-        status: input.decision,
-        decidedByName: c.var.account.name,
-        decisionNote: input.note,
-      }),
-    );
-    notify(c.var, [leave.userId], {
-      kind: 'leave_decided',
-      title: { says: input.decision, days: [leave.firstDay, leave.lastDay] },
-      body: input.note || undefined,
-      link: 'people?tab=leave',
-    });
+    decideLeave(c.var, leave, input);
     return { id };
   });
 
