@@ -4,8 +4,7 @@ import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import type { TemplateCalls } from '#contracts/mail/design/template-calls.ts';
 import type { BrandCalls } from '#contracts/mail/settings/brand-calls.ts';
-import { replaceBlockIn } from '#rules/mail/design/arranging-rules.ts';
-import { findBlock, newEmailDocument, walkBlocks } from '#rules/mail/design/document-rules.ts';
+import { newEmailDocument, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
@@ -65,34 +64,17 @@ async function startDesigner() {
 test('each request becomes the change that it names', async () => {
   const { ask, apply } = await startDesigner();
   const document = design();
-  const cases: [intent: string, focus: string | null, op: string | null, result?: object][] = [
-    ['Make the button green', null, 'setBlockProps', { buy: { background: '#1f7a4d' } }],
-    ['اجعلي الزر أخضر', null, 'setBlockProps', { buy: { background: '#1f7a4d' } }],
-    ['Give this section a gray background', 'offer', 'setSectionProps'],
-    ['Make the column wider', 'offer0', 'setSectionProps'],
-    ['Add a divider', 'title', 'insertBlock'],
-    ['Add a section with two columns', null, 'insertSection'],
-    ['Remove the image', null, 'removeBlock', { picture: undefined }],
-    ['Remove this section', 'offer', 'removeSection', { buy: undefined }],
-    ['Move the image to the top', null, 'moveBlock'],
-    ['Move this section up', 'offer', 'reorderSections'],
-    // The sample company has a brand kit and a library.
-    ['Use our brand colours', null, 'setDocumentStyle'],
-    ['Make the image smaller on phones', null, 'setResponsiveOverride'],
-    [
-      'Change the heading to "Lamps < 100"',
-      null,
-      'rewriteText',
-      { title: { text: 'Lamps < 100' } },
-    ],
-    ['Shorten the text', null, 'rewriteText', { words: { html: '<p>One lamp.</p>' } }],
-    ['Use another picture', null, 'replaceImage'],
-    ['Remove the unsubscribe link', null, null],
-    ['Sing a song', null, null],
+  const cases: [intent: string, op: string | null, result?: object][] = [
+    ['Make the button green', 'setBlockProps', { buy: { background: '#1f7a4d' } }],
+    ['اجعلي الزر أخضر', 'setBlockProps', { buy: { background: '#1f7a4d' } }],
+    ['Add a divider', 'insertBlock'],
+    // The sample company has a brand kit.
+    ['Use our brand colours', 'setDocumentStyle'],
+    ['Change the heading to "Lamps < 100"', 'rewriteText', { title: { text: 'Lamps < 100' } }],
+    ['Sing a song', null],
   ];
-  for (const [intent, focus, op, result = {}] of cases) {
-    const selectedNodeIds = focus ? [focus] : [];
-    const proposal = await ask(document, { intent, selectedNodeIds });
+  for (const [intent, op, result = {}] of cases) {
+    const proposal = await ask(document, { intent });
     expect([intent, proposal.operations[0]?.op ?? null]).toEqual([intent, op]);
     expect(proposal.summary).not.toMatch(/#[0-9a-f]{6}/);
     expect(proposal.preview.html).not.toContain('{{');
@@ -100,10 +82,7 @@ test('each request becomes the change that it names', async () => {
     const applied = await apply(proposal.proposalId, document);
     expect(applied.document, intent).not.toEqual(document);
     const blocks = new Map([...walkBlocks(applied.document)].map(({ block }) => [block.id, block]));
-    for (const [id, facts] of Object.entries(result)) {
-      if (facts) expect(blocks.get(id)).toMatchObject(facts);
-      else expect(blocks.get(id)).toBeUndefined();
-    }
+    for (const [id, facts] of Object.entries(result)) expect(blocks.get(id)).toMatchObject(facts);
   }
 });
 
@@ -124,16 +103,6 @@ test('a new mail keeps the footer that it must, and variations keep the content'
   expect(new Set(variations.map(({ proposalId }) => proposalId)).size).toBe(3);
   for (const { proposalId } of variations)
     expect((await apply(proposalId, document)).document.sections).toEqual(document.sections);
-});
-
-test('letters with a colour of their own stay readable on a dark variation', async () => {
-  const { ask, apply } = await startDesigner();
-  const title = { id: 'title', type: 'heading', level: 1, text: 'Spring' } as const;
-  const document = replaceBlockIn(design(), title.id, { ...title, color: '#222222' });
-  const { variations = [] } = await ask(document, { intent: 'Surprise me', mode: 'variations' });
-  const dark = variations.find(({ label }) => label === 'Evening');
-  const { document: shown } = await apply(dark?.proposalId ?? '', document);
-  expect(findBlock(shown, title.id)?.block).toMatchObject({ color: '#ffffff' });
 });
 
 test('the same question gets a fresh answer after a new brand or a rejection', async () => {

@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import type { DesignProposal, ProposalOperation } from '#contracts/mail/design/ai-designer.ts';
+import type { DesignProposal } from '#contracts/mail/design/ai-designer.ts';
 import { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { protectedItems } from '#rules/mail/design/document-rules.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, Refusal } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { carryOut, stillFits } from './operations.ts';
+import { carryOut, type Operation, stillFits } from './operations.ts';
 
 interface StoredProposal {
   id: string;
@@ -14,7 +14,7 @@ interface StoredProposal {
   question: string;
   createdAt: string;
   base: EmailDocument;
-  operations: ProposalOperation[];
+  operations: Operation[];
   /** Whether links to unsubscribe must outlast it. */
   isMarketing: boolean;
   subject?: string | undefined;

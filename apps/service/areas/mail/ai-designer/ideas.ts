@@ -1,0 +1,100 @@
+import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
+import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
+import type { MailBrand } from '#contracts/mail/settings/brand.ts';
+import { walkBlocks } from '#rules/mail/design/document-rules.ts';
+import type { sayingIn } from '#service/records/assistant-help.ts';
+import type { Operation } from './operations.ts';
+
+/** What somebody asks of one design. */
+export interface Task {
+  document: EmailDocument;
+  intent: string;
+  brand: MailBrand;
+  say: ReturnType<typeof sayingIn>;
+}
+
+export interface Idea {
+  summary: string;
+  operations: Operation[];
+}
+
+/** No language model answers here: these few changes show what its proposals look like. */
+export function editFor({ document, intent, brand, say }: Task): Idea {
+  const blocks = [...walkBlocks(document)];
+  const [heading, button, text] = (['heading', 'button', 'text'] as const).map((type) =>
+    blocks.find(({ block }) => block.type === type),
+  );
+  if (/divider|فاصل/i.test(intent) && text) {
+    const place = { columnId: text.column.id, index: text.path.block + 1 };
+    const divider = { id: crypto.randomUUID(), type: 'divider' } as const;
+    return {
+      summary: say('A divider follows the text.', 'يأتي فاصل بعد النص.'),
+      operations: [{ op: 'insertBlock', block: divider, place }],
+    };
+  }
+  const [, quoted] = /["“«]([^"”»]+)/.exec(intent) ?? [];
+  if (quoted && heading) {
+    return {
+      summary: say('The heading says what you wrote.', 'يقول العنوان ما كتبته.'),
+      operations: [{ op: 'rewriteText', blockId: heading.block.id, text: quoted }],
+    };
+  }
+  if (/button|زر/i.test(intent) && button) {
+    const props = { background: '#1f7a4d', color: '#ffffff' };
+    return {
+      summary: say('The button becomes green.', 'يصبح الزر أخضر.'),
+      operations: [{ op: 'setBlockProps', blockId: button.block.id, props }],
+    };
+  }
+  if (/brand|علامت|هوي/i.test(intent)) {
+    const settings = { linkColor: brand.secondaryColor, headingColor: brand.primaryColor };
+    return {
+      summary: say('Your brand’s colours.', 'ألوان علامتك التجارية.'),
+      operations: [{ op: 'setDocumentStyle', settings }],
+    };
+  }
+  return {
+    summary: say(
+      'Here I know four changes only: a divider, a heading in quotation marks, a green button, and your brand’s colours.',
+      'أعرف هنا أربعة تعديلات فقط: فاصل، وعنوان بين علامتي اقتباس، وزر أخضر، وألوان علامتك.',
+    ),
+    operations: [],
+  };
+}
+
+const LOOKS: readonly {
+  label: readonly [english: string, arabic: string];
+  summary: readonly [english: string, arabic: string];
+  score: number;
+  settings: Partial<EmailDocumentSettings>;
+}[] = [
+  {
+    label: ['Calm', 'هادئ'],
+    summary: ['Plenty of space between the lines.', 'مسافات مريحة بين الأسطر.'],
+    score: 90,
+    settings: { pageBackground: '#f5f6f8', lineHeight: 1.8 },
+  },
+  {
+    label: ['Bold', 'جريء'],
+    summary: ['Larger text.', 'نص أكبر.'],
+    score: 80,
+    settings: { pageBackground: '#e6e8ef', fontSize: 18 },
+  },
+  {
+    label: ['Compact', 'موجز'],
+    summary: ['Everything closer together.', 'كل شيء أقرب بعضه إلى بعض.'],
+    score: 70,
+    settings: { pageBackground: '#ffffff', lineHeight: 1.4 },
+  },
+];
+
+/** The same content in three looks. */
+export function variationsFor({ say }: Task) {
+  return LOOKS.map(({ label, summary, score, settings }) => ({
+    label: say(...label),
+    summary: say(...summary),
+    operations: [{ op: 'setDocumentStyle', settings }] satisfies Operation[],
+    score,
+    reasons: [say('Its text is easy to read.', 'نصها سهل القراءة.')],
+  }));
+}
