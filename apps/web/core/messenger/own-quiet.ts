@@ -1,11 +1,9 @@
 import { create } from 'zustand';
 import type { NotificationPreferences } from '#contracts/notifications/notification-preferences.ts';
-import type { PresenceStatus } from '#contracts/office/live.ts';
 import { zonedParts } from '#contracts/time-zones.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { type QuietSettings, wantsQuiet } from '#rules/communications/quiet-hours.ts';
-
-const QUIET_IN_OFFICE: ReadonlySet<string> = new Set<PresenceStatus>(['busy', 'do_not_disturb']);
+import { presenceMark } from '#rules/office/presence.ts';
 
 interface OwnQuiet {
   settings: QuietSettings | null;
@@ -30,7 +28,7 @@ export function isToBeQuiet(): boolean {
   const { settings, isDoNotDisturb, zone } = useOwnQuiet.getState();
   // In the office itself it counts at once.
   const inOffice = useLiveStore.getState().session?.status;
-  if (inOffice ? QUIET_IN_OFFICE.has(inOffice) : isDoNotDisturb) return true;
+  if (inOffice ? presenceMark(inOffice) === 'busy' : isDoNotDisturb) return true;
   const now = new Date();
   const hour = zone ? zonedParts(now, zone).hour : now.getHours();
   return settings !== null && wantsQuiet(settings, hour);

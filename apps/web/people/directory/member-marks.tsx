@@ -6,6 +6,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useHrText } from '#people/hr/hr-texts.ts';
 import { MEMBER_STATUS_LABELS, memberRoleLabel, ROLE_TONES } from '#people/member-rules.ts';
+import { presenceMark } from '#rules/office/presence.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { isVisiblePresence } from './presence-rules.ts';
 import './member-marks.css';
@@ -83,8 +84,8 @@ export function PresenceChip({ person }: { person: DirectoryEntry | undefined })
   return (
     <span className="pp-presence" data-visible={isVisiblePresence(status)}>
       <span>
-        <i className="vk-dot" data-status={status} />
-        {h(has(key) ? key : 'presence_offline')}
+        <i className="vk-dot" data-status={presenceMark(status)} />
+        {h(has(key) ? key : 'presence_available')}
       </span>
       {room && <small className="app-note">{h('inRoom', { room })}</small>}
     </span>

@@ -1,5 +1,6 @@
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { DirectoryEntry, DirectoryPage } from '#contracts/people/members.ts';
+import { presenceMark } from '#rules/office/presence.ts';
 
 const MOST_PAGES = 40;
 
@@ -26,5 +27,5 @@ export function isVisiblePresence(status: string | undefined): boolean {
 
 export function presenceDotStatus(status: string | undefined): string | undefined {
   if (!isVisiblePresence(status)) return undefined;
-  return status === 'online' ? 'available' : status;
+  return status && presenceMark(status);
 }

@@ -3,6 +3,7 @@ import { useLanguage } from '#core/preferences/preferences.ts';
 import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
+import { presenceWords } from '#rules/office/presence.ts';
 import { defineTexts, gatherWords, type TextKey } from '#rules/texts/text-table.ts';
 
 const { words } = gatherWords(SHARED_WORDS).and({
@@ -29,10 +30,7 @@ const { words } = gatherWords(SHARED_WORDS).and({
   groupManage: ['Manage', 'الإدارة'],
   now: ['Now', 'الآن'],
   presence_available: ['Available', 'على اتصال'],
-  presence_online: ['Available', 'على اتصال'],
-  presence_busy: ['Busy', 'انشغال'],
-  presence_do_not_disturb: ['Do not disturb', 'عدم الإزعاج'],
-  presence_away: ['Away', 'غياب مؤقت'],
+  ...presenceWords('amongPeople'),
   presence_meeting: ['In a meeting', 'في اجتماع'],
   presence_offline: ['Offline', 'بلا اتصال'],
   presence_private: ['Hidden', 'الحالة مخفية'],

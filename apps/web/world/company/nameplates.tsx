@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { useShallow } from 'zustand/shallow';
 import { voiceStore } from '#communications/media/voice/voice-store.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { presenceMark } from '#rules/office/presence.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { joinParts, presenceKey } from '#world/page/labels.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
@@ -103,7 +104,7 @@ function LiveNameplate({ person, at }: { person: Person; at: PagePoint }) {
       data-speaking={isSpeaking || undefined}
       onClick={() => worldAnchorStore.setState({ openSessionId: sessionId })}
     >
-      <i className="vk-dot" data-status={status} />
+      <i className="vk-dot" data-status={presenceMark(status)} />
       <bdi>{name}</bdi> {guest && <small>{guest}</small>}
       {isSpeaking && (
         <span className="velkari-speaking">

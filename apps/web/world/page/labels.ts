@@ -1,20 +1,13 @@
 import type { Language } from '#contracts/language.ts';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
+import { knownPresence } from '#rules/office/presence.ts';
 import type { WorldDocument, WorldEntity, WorldRoom } from '#rules/office/world-document.ts';
 import { localName } from '#rules/texts/local-name.ts';
 import type { HudTextKey } from '#world/page/hud/hud-texts.ts';
 import { floorName } from '#world/vocabulary/floor-names.ts';
 
-const PRESENCE_KEYS = new Map<string, HudTextKey>([
-  ['busy', 'presenceBusy'],
-  ['away', 'presenceAway'],
-  ['do_not_disturb', 'presenceDnd'],
-  ['offline', 'presenceOffline'],
-]);
-
-/** A status that is new to us reads as online. */
 export function presenceKey(status: string): HudTextKey {
-  return PRESENCE_KEYS.get(status) ?? 'presenceOnline';
+  return status === 'offline' ? 'presenceOffline' : `presence_${knownPresence(status)}`;
 }
 
 export function roomName(room: WorldRoom, language: Language): string {

@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import type { Presence } from '#rules/office/presence.ts';
 import type { WorldDocument, WorldEntity } from '#rules/office/world-document.ts';
 import type { OfficeStay } from './office-stay.ts';
 
@@ -25,7 +26,7 @@ export interface OpenModal {
   detailId: string | null;
 }
 
-export type UserStatus = 'available' | 'busy' | 'away';
+export type UserStatus = Presence['choice'];
 
 interface PlayerLocation {
   position: { x: number; y: number; z: number };

@@ -1,5 +1,6 @@
 import { avatarColor, initials } from '#core/kit/avatar-rules.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
+import { presenceMark } from '#rules/office/presence.ts';
 import './avatar.css';
 
 export interface AvatarFaceProps {
@@ -31,7 +32,7 @@ export function AvatarFace({ name, status, src }: AvatarFaceProps) {
   return (
     <>
       {src ? <img src={src} alt="" loading="lazy" /> : initials(name)}
-      {status && <i className="vk-dot" data-status={status} />}
+      {status && <i className="vk-dot" data-status={presenceMark(status)} />}
     </>
   );
 }

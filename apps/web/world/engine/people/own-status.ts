@@ -1,19 +1,14 @@
 import type { PresenceStatus } from '#contracts/office/live.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
+import { knownPresence, PRESENCE } from '#rules/office/presence.ts';
 import { type UserStatus, worldUiStore } from '#world/state/world-ui-store.ts';
 
 type Channel = Pick<LiveConnection, 'attached' | 'send'>;
 
-const PRESENCE_OF: Record<UserStatus, PresenceStatus> = {
+export const PRESENCE_OF: Record<UserStatus, PresenceStatus> = {
   available: 'online',
   busy: 'do_not_disturb',
-  away: 'away',
-};
-
-const STATUS_OF: Partial<Record<PresenceStatus, UserStatus>> = {
-  busy: 'busy',
-  do_not_disturb: 'busy',
   away: 'away',
 };
 
@@ -36,7 +31,8 @@ export function setUserStatus(live: Channel, userStatus: UserStatus): void {
  */
 export function agreeOnStatus(live: Channel, { isResumed }: { isResumed: boolean }): void {
   const { userStatus } = worldUiStore.getState();
-  const inOffice = STATUS_OF[useLiveStore.getState().session?.status ?? 'online'] ?? 'available';
+  const inOffice =
+    PRESENCE[knownPresence(useLiveStore.getState().session?.status ?? 'online')].choice;
   if (userStatus === inOffice) return;
   if (userStatus === 'available' && !isResumed) worldUiStore.setState({ userStatus: inOffice });
   else setUserStatus(live, userStatus);

@@ -1,5 +1,6 @@
 import { SHARED_WORDS } from '#core/texts/dictionary.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
+import { presenceWords } from '#rules/office/presence.ts';
 import { defineTexts, gatherWords, type TextKey, type Words } from '#rules/texts/text-table.ts';
 import { SUPPORT_WORLD_WORDS } from '#support/texts/world-words.ts';
 import { WORLD_WORDS } from '#world/vocabulary/world-texts.ts';
@@ -22,10 +23,7 @@ const OWN_WORDS = {
   visitChatOpen: ['Open the chat', 'فتح المحادثة'],
   spatialNotifications: ['Notifications', 'الإشعارات'],
   spatialCharacter: ['Your character', 'شخصيتك'],
-  presenceOnline: ['Online', 'على اتصال'],
-  presenceBusy: ['Busy', 'انشغال'],
-  presenceAway: ['Away', 'غياب مؤقت'],
-  presenceDnd: ['Do not disturb', 'عدم الإزعاج'],
+  ...presenceWords('inOffice'),
   presenceOffline: ['Offline', 'بلا اتصال'],
 
   wsStatusTitle: ['Connection', 'الاتصال'],

@@ -9,7 +9,8 @@ import { type MenuItem, OpenMenu } from '#core/kit/menus/open-menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { worldPath } from '#core/session/paths.ts';
-import { type HudTextKey, useHudText } from '#world/page/hud/hud-texts.ts';
+import { PRESENCE_OF } from '#world/engine/people/own-status.ts';
+import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { presenceKey } from '#world/page/labels.ts';
 import { openModal } from '#world/page/navigation/destinations.ts';
 import { useMemberSession, useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
@@ -19,11 +20,7 @@ import '#core/kit/menus/menu.css';
 
 const CLOCK_TICK_MS = 30_000;
 
-const STATUS_KEYS: Record<UserStatus, HudTextKey> = {
-  available: 'presenceOnline',
-  busy: 'presenceDnd',
-  away: 'presenceAway',
-};
+const CHOICES = Object.keys(PRESENCE_OF) as UserStatus[];
 
 interface PresenceGroupProps {
   isOpen: boolean;
@@ -37,7 +34,7 @@ export function PresenceGroup({ isOpen, onToggle, onClose }: PresenceGroupProps)
   const userStatus = worldUiStore((ui) => ui.userStatus);
   const liveStatus = useLiveStore(({ session }) => session?.status);
   const isAway = worldUiStore(({ stay }) => stay !== null && stay.in !== 'company');
-  const status = liveStatus ? presenceKey(liveStatus) : STATUS_KEYS[userStatus];
+  const status = presenceKey(liveStatus ?? PRESENCE_OF[userStatus]);
   const presence = t(isAway ? 'presenceOffline' : status);
   return (
     <>
@@ -92,9 +89,9 @@ function PresenceMenu({ anchor, onClose }: { anchor: HTMLElement; onClose(): voi
   };
   const items: MenuItem[] = [
     { key: 'clock', title: true, label: formatClock(new Date(useNow(CLOCK_TICK_MS)), language) },
-    ...(['available', 'busy', 'away'] as const).map((status) => ({
+    ...CHOICES.map((status) => ({
       key: status,
-      label: t(STATUS_KEYS[status]),
+      label: t(presenceKey(PRESENCE_OF[status])),
       icon: <i className="vk-dot velkari-menu-dot" data-status={status} />,
       checked: status === userStatus,
       onSelect: () => engine.setUserStatus(status),

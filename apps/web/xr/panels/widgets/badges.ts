@@ -1,3 +1,4 @@
+import { knownPresence, PRESENCE, type Presence } from '#rules/office/presence.ts';
 import { shownCount } from '#rules/texts/formats.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
 import { panelColours } from '#xr/panels/theme.ts';
@@ -28,19 +29,14 @@ export function drawCountBadge(painter: PanelPainter, x: number, y: number, coun
   painter.text(label, x + w / 2, y, { ...COUNT_TEXT, align: 'center', color });
 }
 
+const COLOURS: Record<Presence['choice'], string> = {
+  available: panelColours.success,
+  away: panelColours.warning,
+  busy: panelColours.danger,
+};
+
 export function presenceColour(status: string | null | undefined): string {
-  switch (status) {
-    case 'online':
-      return panelColours.success;
-    case 'away':
-      return panelColours.warning;
-    case 'busy':
-    case 'do_not_disturb':
-      return panelColours.danger;
-    case 'in_meeting':
-    case 'meeting':
-      return panelColours.meeting;
-    default:
-      return panelColours.faint;
-  }
+  if (!status || status === 'offline' || status === 'private') return panelColours.faint;
+  if (status === 'in_meeting' || status === 'meeting') return panelColours.meeting;
+  return COLOURS[PRESENCE[knownPresence(status)].choice];
 }
