@@ -1,8 +1,9 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { cp, readdir, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { join, relative } from 'node:path';
 import type { BuildTarget } from '#desktop/main/build-target.ts';
 import { PRODUCT_NAME } from '#desktop/main/platform.ts';
+import { formerFilesIn } from './put-in-place.ts';
 import { PROJECT_ROOT, PUBLIC_DIRECTORY } from './settings.ts';
 
 const DESKTOP_ROOT = join(PROJECT_ROOT, 'apps/desktop');
@@ -32,7 +33,10 @@ export async function localTarget(origin: string): Promise<BuildTarget> {
 
 /** Lays out what both runtimes need: the page with its small public files, and the icons. */
 export async function stageFiles(builtWeb: string, directory: string): Promise<void> {
-  const copy = (from: string, to: string) => cp(from, join(directory, to), { recursive: true });
+  const former = await formerFilesIn(builtWeb);
+  const filter = (file: string) => !(relative(builtWeb, file) in former);
+  const copy = (from: string, to: string) =>
+    cp(from, join(directory, to), { recursive: true, filter });
   await copy(join(DESKTOP_ROOT, 'resources'), 'resources');
   await copy(builtWeb, 'renderer');
   for (const name of await readdir(PUBLIC_DIRECTORY)) {

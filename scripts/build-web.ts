@@ -1,21 +1,36 @@
 import { createHash } from 'node:crypto';
-import { existsSync } from 'node:fs';
-import { readdir, stat, writeFile } from 'node:fs/promises';
+import { readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { InlineConfig } from 'vite';
+import { putInPlace } from './put-in-place.ts';
 import { DATA_DIRECTORY, PROJECT_ROOT, WEB_ROOT } from './settings.ts';
 
 export const VITE_CONFIG = join(PROJECT_ROOT, 'vite.config.ts');
 
 /** Builds the web application unless the last build is still current; gives its folder. */
 export async function buildWeb(): Promise<string> {
-  const outDir = join(DATA_DIRECTORY, 'web');
-  const stamp = join(outDir, `.built-from-${await fingerprintSources()}`);
-  if (!existsSync(stamp)) {
-    await buildWithVite({ build: { outDir } });
-    await writeFile(stamp, '');
+  const folder = join(DATA_DIRECTORY, 'web');
+  const stamp = join(folder, '.built-from');
+  const sources = await fingerprintSources();
+  if ((await readFile(stamp, 'utf8').catch(() => '')) !== sources) {
+    await buildInto(folder);
+    await writeFile(stamp, sources);
   }
-  return outDir;
+  return folder;
+}
+
+/** People may have the former build open, also while this one is made. */
+export async function buildInto(
+  folder: string,
+  options: InlineConfig['build'] = {},
+): Promise<void> {
+  const outDir = join(folder, '.next');
+  try {
+    await buildWithVite({ build: { ...options, outDir } });
+    await putInPlace(outDir, folder);
+  } finally {
+    await rm(outDir, { recursive: true, force: true });
+  }
 }
 
 export async function buildWithVite(overrides: InlineConfig): Promise<void> {

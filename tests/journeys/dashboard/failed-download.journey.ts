@@ -26,6 +26,36 @@ test('a page whose code does not arrive says so inside the dashboard, and comes 
   await page.getByRole('definition').first().waitFor();
 });
 
+test('code that a new version replaced leads to that version, and what was typed stays', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/mail/campaigns/new'));
+  const name = page.getByLabel('Campaign name');
+  await name.fill('Half a thought');
+  await page.getByRole('navigation').getByRole('button', { name: 'Back' }).click();
+  await cutCode(page);
+  await page.route(url('/'), async (route) => {
+    const former = await route.fetch();
+    const body = (await former.text()).replace('src="/bundle/', 'src="/bundle/newer-');
+    await route.fulfill({ response: former, body });
+  });
+  await page.locator('nav a[href$="/finance"]').click();
+  const open = page.getByRole('main').getByRole('button', { name: 'Open the new version' });
+
+  const [newer] = await Promise.all([page.context().waitForEvent('page'), open.click()]);
+  await newer.getByRole('heading', { name: 'Overview', level: 1 }).waitFor();
+  await newer.close();
+  const go = (steps: number) => page.evaluate((by) => history.go(by), steps);
+  await go(-2);
+  expect(await name.inputValue()).toBe('Half a thought');
+
+  await name.fill('');
+  await go(2);
+  await open.waitFor();
+  await page.unroute(CODE);
+  await open.click();
+  await page.getByRole('heading', { name: 'Overview', level: 1 }).waitFor();
+});
+
 test('without the messenger, Home counts unread messages itself, and Messages offers to try again', async () => {
   const page = await newVisitor({ as: 'owner' });
   const messenger = '**/bundle/dock-provider*.js';

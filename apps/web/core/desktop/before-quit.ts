@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { isAnythingUnsaved } from '#core/browser/unsaved.ts';
 
 const LONGEST_WAIT_MS = 1500;
 
@@ -23,11 +24,6 @@ const closers = new Set<() => unknown>();
 export function closeBeforeQuit(close: () => unknown): () => void {
   closers.add(close);
   return () => closers.delete(close);
-}
-
-/** By the page's own answer, which it would give to a browser. */
-function isAnythingUnsaved(): boolean {
-  return !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
 }
 
 /** Ends the application in good order, or asks first, and then answers true. */

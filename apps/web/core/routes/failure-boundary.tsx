@@ -4,8 +4,12 @@ import { logger } from '#core/kit/logger.ts';
 export class CodeNotLoaded extends Error {
   override readonly name = 'CodeNotLoaded';
 
-  constructor(cause: unknown) {
+  /** By a new version: trying again would not help. */
+  readonly isReplaced: boolean;
+
+  constructor(cause: unknown, isReplaced = false) {
     super('A part of the application could not be loaded.', { cause });
+    this.isReplaced = isReplaced;
   }
 }
 

@@ -29,6 +29,7 @@ test('a page that throws leaves its frame standing, and the next address starts 
 test('a page whose code did not come is fetched again when the network is back', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   onTestFinished(() => log.mockRestore());
+  vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
   const load = vi.fn(async () => ({ Area })).mockRejectedValueOnce(new Error('Failed to fetch'));
   const Fetched = lazyPage(load, 'Area');
   await render(

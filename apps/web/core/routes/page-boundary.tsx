@@ -2,11 +2,12 @@ import { RotateCw } from 'lucide-react';
 import { createContext, type ReactNode, useEffect, useEffectEvent } from 'react';
 import { useLocation } from 'react-router';
 import { useDocumentDirection } from '#core/entry/document-direction.ts';
-import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayErrorState } from '#core/kit/overlay/states.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { CodeNotLoaded, type Failed, FailureBoundary } from './failure-boundary.tsx';
 import { FAILURE_TEXTS } from './failure-texts.ts';
+import { openNewVersion } from './new-version.ts';
 import './page-boundary.css';
 
 /** Stands for a `lazyPage` while its code arrives. */
@@ -31,7 +32,8 @@ export function PageBoundary({ loading, children }: PageBoundaryProps) {
 export function PageFailure(failed: Failed) {
   const t = useTexts(FAILURE_TEXTS);
   useDocumentDirection();
-  const isNotLoaded = failed.failure instanceof CodeNotLoaded;
+  const reason = reasonOf(failed.failure);
+  const isNotLoaded = reason === 'notLoaded';
   const retry = useEffectEvent(failed.retry);
   useEffect(() => {
     if (!isNotLoaded) return;
@@ -41,18 +43,26 @@ export function PageFailure(failed: Failed) {
   }, [isNotLoaded]);
   return (
     <div className="vk-app app-page-failure">
-      <OverlayErrorState
-        title={t('title')}
-        lead={t(isNotLoaded ? 'notLoaded' : 'broken')}
-        action={<WaysOn retry={failed.retry} />}
-      />
+      <OverlayErrorState title={t('title')} lead={t(reason)} action={<WaysOn {...failed} />} />
     </div>
   );
 }
 
-/** After an update the old code is gone for good, and only a reload helps. */
-export function WaysOn({ retry }: Pick<Failed, 'retry'>) {
+/** As the key of its text. */
+export function reasonOf(failure: unknown): 'replaced' | 'notLoaded' | 'broken' {
+  if (!(failure instanceof CodeNotLoaded)) return 'broken';
+  return failure.isReplaced ? 'replaced' : 'notLoaded';
+}
+
+export function WaysOn({ failure, retry }: Failed) {
   const t = useTexts(FAILURE_TEXTS);
+  if (reasonOf(failure) === 'replaced') {
+    return (
+      <PrimaryButton onClick={openNewVersion} data-autofocus>
+        {t('openNewVersion')}
+      </PrimaryButton>
+    );
+  }
   return (
     <div className="app-ways-on">
       <SecondaryButton icon={<RotateCw />} onClick={retry} data-autofocus>

@@ -3,9 +3,10 @@ import { useEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
-import { CodeNotLoaded, type Failed } from '#core/routes/failure-boundary.tsx';
+import type { Failed } from '#core/routes/failure-boundary.tsx';
 import { FAILURE_TEXTS } from '#core/routes/failure-texts.ts';
-import { WaysOn } from '#core/routes/page-boundary.tsx';
+import { openNewVersion } from '#core/routes/new-version.ts';
+import { reasonOf, WaysOn } from '#core/routes/page-boundary.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
 import './overlay-failure.css';
 
@@ -18,9 +19,9 @@ export function FailedModal({ failure, retry, onClose }: Failed & { onClose(): v
       title={t('title')}
       closeLabel={t('close')}
       onClose={onClose}
-      footer={<WaysOn retry={retry} />}
+      footer={<WaysOn failure={failure} retry={retry} />}
     >
-      <p>{t(failure instanceof CodeNotLoaded ? 'notLoaded' : 'broken')}</p>
+      <p>{t(reasonOf(failure))}</p>
     </OverlayDialog>
   );
 }
@@ -29,7 +30,7 @@ export function FailedModal({ failure, retry, onClose }: Failed & { onClose(): v
 const failedParts = new Set<{ retry(): void; dismiss(): void }>();
 
 /** For a part of the heads-up display, which nobody should be stopped for. */
-export function FailedPart({ retry }: Failed) {
+export function FailedPart({ failure, retry }: Failed) {
   const t = useTexts(FAILURE_TEXTS);
   const [isDismissed, setIsDismissed] = useState(false);
 
@@ -48,11 +49,12 @@ export function FailedPart({ retry }: Failed) {
   }
 
   if (isDismissed) return null;
+  const isReplaced = reasonOf(failure) === 'replaced';
   return createPortal(
     <div className="vk-app vk-glass velkari-failed-part" role="alert">
-      {t('partMissing')}
-      <SecondaryButton size="sm" onClick={() => tellAll('retry')}>
-        {t('retry')}
+      {t(isReplaced ? 'replaced' : 'partMissing')}
+      <SecondaryButton size="sm" onClick={isReplaced ? openNewVersion : () => tellAll('retry')}>
+        {t(isReplaced ? 'openNewVersion' : 'retry')}
       </SecondaryButton>
       <IconButton size="sm" label={t('close')} icon={<X />} onClick={() => tellAll('dismiss')} />
     </div>,
