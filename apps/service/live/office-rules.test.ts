@@ -91,6 +91,22 @@ describe('movement', () => {
     const nour = await office.enter('sales', [5.7, 1.1]);
     expect(nour.received('player.corrected')).toMatchObject([{ roomId: 'meeting' }]);
   });
+
+  test('ten who go to the same colleague stand apart, and whoever stood there first stays', async () => {
+    const office = await openLiveOffice();
+    const layla = await office.enter('owner', [0, -3]);
+    const guests = (await office.admitGuests(10)).map(({ client }) => client);
+    for (const guest of guests) await office.walk(guest, [0.6, -2.4]);
+    // Who only turns round does not leave their place.
+    await office.walk(layla, [0, -3]);
+
+    const places = office.room.sessions.map(({ state }) => state.position);
+    expect(places[0]).toMatchObject({ x: 0, z: -3 });
+    const distances = places.flatMap((one, index) =>
+      places.slice(index + 1).map((other) => planarDistance(one, other)),
+    );
+    expect(Math.min(...distances)).toBeGreaterThan(0.6);
+  });
 });
 
 describe('seats', () => {

@@ -1,4 +1,4 @@
-import type { ClientPayloads } from '#contracts/office/live.ts';
+import type { ClientPayloads, PlayerState } from '#contracts/office/live.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { findSpotNear, place } from './free-spots.ts';
@@ -9,6 +9,8 @@ import { findEntryRefusal } from './room-access.ts';
 const BESIDE_M = 0.6;
 /** The page aims at where it last saw that person. */
 const AIM_TOLERANCE_M = { still: 0.3, moving: 1.5 };
+/** Nearer than this, two people look like one. */
+const INSIDE_M = 0.3;
 
 /** Takes a possible movement over; for any other the page is told where the person really is. */
 export function move(session: LiveSession, movement: ClientPayloads['player.movement']): void {
@@ -19,7 +21,10 @@ export function move(session: LiveSession, movement: ClientPayloads['player.move
   session.state = { ...before, sequence };
 
   const wanted = room.layout.grounded(movement);
-  const reached = canWalkTo(session, wanted) ? wanted : findSpotBesideSomebody(session, wanted);
+  const allowed = canWalkTo(session, wanted) ? wanted : findSpotBesideSomebody(session, wanted);
+  const hasStopped =
+    animation === 'idle' && (before.animation !== 'idle' || isAway(before, wanted));
+  const reached = allowed && hasStopped ? outsideOthers(session, allowed) : allowed;
   const refusal = reached && findEntryRefusal(session, reached);
   if (!reached || refusal) {
     room.update(session, { animation: 'idle' });
@@ -49,8 +54,7 @@ function findSpotBesideSomebody(session: LiveSession, wanted: Place): Place | un
   const aim = { x: wanted.position.x - BESIDE_M, z: wanted.position.z - BESIDE_M };
   const inSight = room.othersThan(session).filter((other) => room.shows(session, other));
   const person = inSight.find(({ state }) => {
-    const isMoving = state.animation === 'walk' || state.animation === 'run';
-    const tolerance = isMoving ? AIM_TOLERANCE_M.moving : AIM_TOLERANCE_M.still;
+    const tolerance = isMoving(state) ? AIM_TOLERANCE_M.moving : AIM_TOLERANCE_M.still;
     return state.floorId === wanted.floorId && planarDistance(state.position, aim) <= tolerance;
   });
   if (!person) return undefined;
@@ -58,3 +62,21 @@ function findSpotBesideSomebody(session: LiveSession, wanted: Place): Place | un
     room.layout.canStandAt(wanted) && room.layout.isWayClear(person.state, wanted.position);
   return fits ? wanted : findSpotNear(room, person.state);
 }
+
+/** Many come to the same point: beside the same colleague, or where a room is entered. */
+function outsideOthers(session: LiveSession, wanted: Place): Place {
+  const { room } = session;
+  const isInSomebody = room
+    .othersThan(session)
+    .some(
+      ({ state }) =>
+        !isMoving(state) &&
+        state.floorId === wanted.floorId &&
+        planarDistance(state.position, wanted.position) < INSIDE_M,
+    );
+  return (isInSomebody && findSpotNear(room, wanted)) || wanted;
+}
+
+const isMoving = ({ animation }: PlayerState) => animation === 'walk' || animation === 'run';
+
+const isAway = (from: Place, to: Place) => planarDistance(from.position, to.position) > 0;
