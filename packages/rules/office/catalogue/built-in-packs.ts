@@ -55,3 +55,10 @@ export const FURNITURE_PACK: AssetPack = {
     registered: FURNITURE.length,
   },
 };
+
+const OWN_MODELS = new Set(
+  FURNITURE_PACK.assets.flatMap(({ model, lod }) => [model, ...lod.map((level) => level.model)]),
+);
+
+/** Written by our generator. A piece that the service publishes may be any model, wherever it lies. */
+export const isOwnModel = (url: string | undefined) => OWN_MODELS.has(url);

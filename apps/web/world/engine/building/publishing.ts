@@ -106,7 +106,7 @@ export class Publishing {
   async #publishForCompany(sending: Sending): Promise<void> {
     const { repository, presence } = this.#parts;
     const { draft, office } = sending;
-    const unmarked = withoutLiveBase(draft);
+    const unmarked = asTheOffice(withoutLiveBase(draft), office);
     this.#unanswered = sending;
     const { version } = await send(sending, unmarked).catch((failure) => {
       if (isRefusal(failure)) this.#unanswered = undefined;
@@ -116,7 +116,7 @@ export class Publishing {
     });
     this.#unanswered = undefined;
     presence.expectBack();
-    if (presence.stay?.office === office) presence.moveOnTo(version, draft.name);
+    if (presence.stay?.office === office) presence.moveOnTo(version, unmarked.name);
     await this.#adopt({ ...unmarked, version }, draft);
     notify('officePublishedCompany', { version });
     // Who reads of a full device now would take the office for unpublished.
@@ -136,6 +136,12 @@ export class Publishing {
     await lifetime.unlessOver(sync.settled());
     builderToolStore.setState({ dirty: isEditedSince, publishedVersion: published.version });
   }
+}
+
+/** A backup is named on this device, to be found here. The office goes on under the name it has. */
+function asTheOffice(draft: WorldDocument, { name }: CompanyOffice): WorldDocument {
+  const { backupOf, ...metadata } = draft.metadata;
+  return backupOf ? { ...draft, name, metadata } : draft;
 }
 
 function send({ office, confirm, key }: Sending, snapshot: WorldDocument): Promise<PublishAnswer> {

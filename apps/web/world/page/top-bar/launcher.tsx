@@ -7,7 +7,7 @@ import {
   Search,
   Settings,
 } from 'lucide-react';
-import { type ComponentProps, type RefObject, useEffect, useRef } from 'react';
+import { type ComponentProps, type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import type { BadgeCounts } from '#contracts/notifications/notifications.ts';
 import { areaIcon, areaLabel, NAV_GROUPS } from '#core/dashboard/area-navigation.tsx';
 import { countUnder } from '#core/dashboard/badge-counts.ts';
@@ -22,6 +22,7 @@ import { useHudText } from '#world/page/hud/hud-texts.ts';
 import {
   canBuild,
   hasArea,
+  isPanelArea,
   leaveAllModals,
   officeAreas,
   openArea,
@@ -29,6 +30,7 @@ import {
 } from '#world/page/navigation/destinations.ts';
 import { Overlay } from '#world/page/overlays/overlays.tsx';
 import { focusOpener } from '#world/page/overlays/use-dismiss.ts';
+import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { useWorldClient, useWorldSession, type WorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import './launcher.css';
@@ -44,7 +46,7 @@ interface AreaListProps {
 }
 
 interface AreaGroupsProps extends AreaListProps {
-  opening(action: () => void): () => void;
+  opening(area: string): () => void;
 }
 
 interface WorldLauncherProps extends AreaListProps {
@@ -73,6 +75,16 @@ export function WorldLauncher(props: WorldLauncherProps) {
     stoodBeside.current = staysBeside;
   }, [staysBeside, activeArea, onClose]);
 
+  const leaveToPanel = useEffectEvent(() => activeArea && onClose());
+  useEffect(
+    () =>
+      communicationsPanelStore.subscribe((now, before) => {
+        // As when a call is answered. Beside the sheet, the panel takes the menu's place.
+        if (now.open && !before.open) leaveToPanel();
+      }),
+    [],
+  );
+
   const closingFirst = (action?: () => void) => () => {
     focusOpener(bar.current);
     onClose();
@@ -80,6 +92,10 @@ export function WorldLauncher(props: WorldLauncherProps) {
   };
   /** Where there is no room beside the menu, it would cover what it opens. */
   const opening = (action: () => void) => (staysBeside ? action : closingFirst(action));
+  const openingArea = (area: string) => {
+    const open = () => openArea(area);
+    return activeArea && isPanelArea(area) ? closingFirst(open) : opening(open);
+  };
   function showOffice() {
     leaveAllModals();
     engine.centerCamera();
@@ -123,7 +139,7 @@ export function WorldLauncher(props: WorldLauncherProps) {
             }}
           />
         )}
-        <AreaGroups sections={sections} activeArea={activeArea} opening={opening} />
+        <AreaGroups sections={sections} activeArea={activeArea} opening={openingArea} />
       </div>
       <Footer closingFirst={closingFirst} />
     </div>
@@ -167,11 +183,7 @@ function AreaGroups({ sections, activeArea, opening }: AreaGroupsProps) {
       <fieldset key={key}>
         <legend className="vk-eyebrow">{t(key)}</legend>
         {rows.map(({ area, label }) => (
-          <Row
-            key={area}
-            aria-current={area === activeArea}
-            onClick={opening(() => openArea(area))}
-          >
+          <Row key={area} aria-current={area === activeArea} onClick={opening(area)}>
             {areaIcon(area)}
             <span>{areaLabel(area, language, t(label))}</span>
             {area !== 'home' && (

@@ -11,6 +11,7 @@ import { useLiveStore } from '#core/live/live-store.ts';
 import { visitRequest } from '#core/service/guest-requests.ts';
 import { apiRequest } from '#core/service/product-api.ts';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+import { worldUiStore } from '#world/state/world-ui-store.ts';
 
 export interface VoiceOffice {
   organizationId: string;
@@ -24,7 +25,13 @@ export interface VoiceOffice {
 /** Ties proximity voice to an office until the returned function is called. */
 export function joinVoice(office: VoiceOffice): () => void {
   spatialVoice.configure(grantSourceOf(office));
-  const endings = [relayLiveEvents(), followSpeaker(), yieldToMeetings(), followLive(office)];
+  const endings = [
+    relayLiveEvents(),
+    followSpeaker(),
+    yieldToMeetings(),
+    followLive(office),
+    muteAtTheEnd(),
+  ];
   return () => {
     for (const end of endings) end();
     spatialVoice.configure(null);
@@ -87,5 +94,16 @@ function followLive({ visitToken, askOnEntry = true }: VoiceOffice): () => void 
   follow();
   return useLiveStore.subscribe(({ connection }, before) => {
     if (connection !== before.connection) follow();
+  });
+}
+
+/** In an office that was deleted, or that another tab took over, nobody hears what would show as on. */
+function muteAtTheEnd(): () => void {
+  return worldUiStore.subscribe(({ stay }, before) => {
+    const hasEnded = stay?.in === 'ended' && before.stay?.in !== 'ended';
+    if (!hasEnded || !voiceStore.getState().enabled) return;
+    void spatialVoice.setMuted(true);
+    void spatialVoice.setCamera(false);
+    void spatialVoice.setScreen(false);
   });
 }

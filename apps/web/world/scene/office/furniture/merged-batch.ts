@@ -4,7 +4,7 @@ import { InstancedMesh } from '@babylonjs/core/Meshes/instancedMesh.js';
 import { Mesh } from '@babylonjs/core/Meshes/mesh.js';
 import { VertexData } from '@babylonjs/core/Meshes/mesh.vertexData.js';
 import { assetRegistry } from '#rules/office/catalogue/asset-registry.ts';
-import { FURNITURE_PACK } from '#rules/office/catalogue/built-in-packs.ts';
+import { isOwnModel } from '#rules/office/catalogue/built-in-packs.ts';
 import type { EntityInstance } from '#world/scene/office/entity-instance.ts';
 import { castsShadow } from '#world/scene/office/light/shadow-casters.ts';
 import { addTags, hideSource, NOT_DRAWN } from '#world/scene/office/mesh-tags.ts';
@@ -23,7 +23,7 @@ export function groupAlikeParts(objects: Iterable<EntityInstance>): Parts[] {
     for (const mesh of root.getChildMeshes()) {
       if (!(mesh instanceof InstancedMesh) || !mesh.isVisible || !mesh.material) continue;
       if (mesh.skeleton || mesh.material.needAlphaBlendingForMesh(mesh)) continue;
-      const finish = asset?.packId === FURNITURE_PACK.id ? finishOf(mesh) : mesh.material.uniqueId;
+      const finish = isOwnModel(asset?.model) ? finishOf(mesh) : mesh.material.uniqueId;
       const key = `${finish} ${traitsOf(mesh)}`;
       groups.set(key, [mesh, ...(groups.get(key) ?? [])]);
     }

@@ -1,7 +1,7 @@
 import type { AssetContainer } from '@babylonjs/core/assetContainer.js';
 import { PBRMaterial } from '@babylonjs/core/Materials/PBR/pbrMaterial.js';
 import type { Scene } from '@babylonjs/core/scene.js';
-import { FURNITURE_PACK } from '#rules/office/catalogue/built-in-packs.ts';
+import { isOwnModel } from '#rules/office/catalogue/built-in-packs.ts';
 import { loadModelFile } from '#world/scene/model-file.ts';
 import { hideSource } from '#world/scene/office/mesh-tags.ts';
 import { tuneMaterial } from '#world/scene/tune-material.ts';
@@ -11,7 +11,6 @@ import { PackModel } from './pack-model.ts';
 
 /** Above this, cut-out leaves thin out to nothing in the distance. */
 const HIGHEST_ALPHA_CUT_OFF = 0.3;
-const OWN_FILES = `/assets/packs/${FURNITURE_PACK.id}/`;
 
 export type Model = PackModel | AssetContainer;
 
@@ -69,7 +68,7 @@ export class ModelContainers {
 
   async #load(url: string): Promise<Model> {
     const bytes = await this.#downloads.take(url);
-    const isOwn = url.startsWith(OWN_FILES);
+    const isOwn = isOwnModel(url);
     const container = isOwn ? undefined : await loadModelFile(url, bytes, this.#scene);
     if (this.#isDisposed) {
       container?.dispose();
