@@ -1,4 +1,5 @@
 import { mimeTypeOf, type UploadBody, uploadNameOf } from '#contracts/uploads.ts';
+import { UnreadableFile } from './file-bytes.ts';
 
 /** The download has to begin before its address is released. */
 const RELEASE_AFTER_MS = 1000;
@@ -7,7 +8,7 @@ const RELEASE_AFTER_MS = 1000;
 export function readAsBase64(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();
-    reader.onerror = () => reject(reader.error);
+    reader.onerror = () => reject(new UnreadableFile(file, reader.error));
     // The media type in front may hold commas of its own; Base64 holds none.
     reader.onload = () => resolve(String(reader.result).replace(/^.*,/, ''));
     reader.readAsDataURL(file);

@@ -1,5 +1,6 @@
 import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import type { Language } from '#contracts/language.ts';
+import { UnreadableFile } from '#core/browser/file-bytes.ts';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
 import { mayBeDone } from '#core/service/retry-keys.ts';
@@ -27,6 +28,10 @@ const TEXTS = defineTexts({
     'Velkari could not be reached. Check your connection and try again.',
     'تعذّر الوصول إلى فيلكاري. تحقّق من اتصالك وحاول مرة أخرى.',
   ],
+  unreadable: [
+    '“{name}” could not be read. Choose it again; of a folder, choose the files in it.',
+    'تعذّرت قراءة «{name}». اختره من جديد، وإن كان مجلدًا فاختر الملفات التي فيه.',
+  ],
   mayBeDone: [
     'It may have been done all the same, so look before you change anything.',
     'ربما نُفِّذ طلبك رغم ذلك، فتحقّق قبل أن تغيّر شيئًا.',
@@ -34,6 +39,9 @@ const TEXTS = defineTexts({
 });
 
 export function describeApiError(failure: unknown, language: Language): DisplayableError {
+  if (failure instanceof UnreadableFile) {
+    return { message: TEXTS.text(language, 'unreadable', { name: failure.fileName }) };
+  }
   const isAnswered = failure instanceof ApiError;
   const known = isAnswered && knownMessage(failure, language);
   const message = known || TEXTS.text(language, isAnswered ? 'generic' : 'unreachable');

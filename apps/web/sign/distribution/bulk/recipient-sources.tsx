@@ -1,6 +1,7 @@
 import { Download, Upload } from 'lucide-react';
 import { useState } from 'react';
 import { SIGN_ENTERPRISE_LIMITS } from '#contracts/sign/sign-limits.ts';
+import { bytesOf } from '#core/browser/file-bytes.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
@@ -31,7 +32,7 @@ export function ListSource({ csv, onChange, hasTemplate }: ListSourceProps) {
       const fits = file.size <= SIGN_ENTERPRISE_LIMITS.bulkMaxCsvBytes;
       setTooLarge(!fits);
       if (fits)
-        void run(async () => textOfBytes(new Uint8Array(await file.arrayBuffer())), {
+        void run(async () => textOfBytes(new Uint8Array(await bytesOf(file))), {
           onDone: onChange,
         });
     },
