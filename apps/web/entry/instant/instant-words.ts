@@ -9,6 +9,10 @@ export const INSTANT_WORDS = {
     'Velkari is your company as a place: see who is in, walk over, and talk. It takes a minute.',
     'فيلكاري يجعل شركتك مكانًا واحدًا: ترى من حضر، وتمشي إليه، وتتحدثان. دقيقة واحدة تكفي.',
   ],
+  tryOnPhone: [
+    'The office opens on a computer or tablet. Open this page there to walk in.',
+    'يُفتح المكتب على حاسوب أو جهاز لوحي. افتح هذه الصفحة هناك لتدخله.',
+  ],
   tryExpired: [
     'Your earlier trial has ended. Start a new one.',
     'انتهت تجربتك السابقة. ابدأ تجربة جديدة.',

@@ -3,7 +3,9 @@ import { Link } from 'react-router';
 import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { sandboxStore } from '#entry/instant/sandbox-store.ts';
 import { sandboxToken } from '#entry/instant/sandbox-token.ts';
@@ -29,6 +31,7 @@ export function NameStep({ name, onChange }: { name: string; onChange(name: stri
       lead={t('tryLead')}
       preview={<InstantScene scene="hq" caption="Desks. Voices. Horizons." />}
     >
+      {useMediaQuery(PHONE_QUERY) && <Callout tone="warning">{t('tryOnPhone')}</Callout>}
       {status === 'expired' && <NotRestored />}
       <form className="app-form app-entry-form" onSubmit={submit}>
         <Field label={t('yourName')}>
