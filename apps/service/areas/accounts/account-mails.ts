@@ -27,6 +27,10 @@ const MAILS = defineTexts({
     'Google now opens your Velkari account',
     'يمكن الآن فتح حسابك في فيلكاري عبر Google',
   ],
+  googleOnlySubject: [
+    'Only Google now opens your Velkari account: it has no password',
+    'لا يُفتح حسابك في فيلكاري الآن إلا عبر Google، فليست له كلمة مرور',
+  ],
   googleText: [
     'The Google account {google} was connected to your Velkari account and can sign in to it. If this was not you, reset your password and disconnect it under Settings, Security and access.',
     'تم ربط حساب Google {google} بحسابك في فيلكاري، ويمكن تسجيل الدخول به. إذا لم يكن ذلك منك، فيُرجى إعادة تعيين كلمة المرور وفصل الحساب من الإعدادات، قسم الأمان والصلاحيات.',
@@ -86,7 +90,7 @@ export function mailGoogleLinked(
   sendOut(context, {
     channel: 'mail',
     to: email,
-    subject: MAILS.text(language, 'googleSubject'),
+    subject: MAILS.text(language, passwordHash ? 'googleSubject' : 'googleOnlySubject'),
     text:
       mailText(MAILS, language, 'googleText', { google }) +
       (passwordHash ? '' : MAILS.text(language, 'noPassword')),

@@ -8,6 +8,7 @@ import {
   findAccountByEmail,
 } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { membershipsOf } from '#service/directory/members.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { LocalPath } from '#service/web/local-path.ts';
@@ -52,11 +53,19 @@ export function outcomeOf(
       purpose.intent === 'signup' ? accountFor(context, identity) : knownAccount(context, identity);
     if (!account) return { error: 'GOOGLE_NO_ACCOUNT' };
     admit(context, account, identity);
-    return { accountId: account.id, next: purpose.next };
+    const hasLostPassword =
+      account.passwordHash && !accountsIn(context).get(account.id).passwordHash;
+    const [home] = hasLostPassword ? membershipsOf(context, account.id) : [];
+    return { accountId: account.id, next: home ? pathToPassword(home) : purpose.next };
   } catch (failure) {
     if (failure instanceof Refusal) return { error: failure.code };
     throw failure;
   }
+}
+
+/** It is set there at once: on their next device, people would look for a mistake of their own. */
+function pathToPassword({ company }: ReturnType<typeof membershipsOf>[number]): string {
+  return `/app/${company.slug}/settings?section=access&linked=google`;
 }
 
 function join(

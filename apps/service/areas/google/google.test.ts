@@ -169,7 +169,10 @@ test.each(['invitation', 'signin', 'signup'])(
     const link = outboxIn(service).find(({ to, link }) => to === STRANGER && link)?.link;
     const invitation = `organizationId=${service.organizationId}&token=${link?.split('invitation=')[1]}`;
     const start = `product/auth/google/start?intent=${intent}&${invitation}`;
-    expect(await consent(colleague, start, STRANGER)).not.toContain('error');
+    // The account may as well be her own, and then she misses its password.
+    expect(await consent(colleague, start, STRANGER)).toMatch(
+      intent === 'invitation' ? /^\/app\/sample\/welcome$/ : /^\/app\/.+section=access/,
+    );
 
     expect(await colleague.get('product/me')).toMatchObject({ user: { email: STRANGER } });
     await expect(impostor.get('product/me')).rejects.toMatchObject({ status: 401 });

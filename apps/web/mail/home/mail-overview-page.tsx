@@ -59,9 +59,10 @@ function SendingBanners({ overview }: { overview: MailOverview }) {
 }
 
 function FullOverview({ overview }: { overview: MailOverview }) {
+  const Suggestions = setupComplete(overview) ? Welcome : SetupBar;
   return (
     <>
-      {setupComplete(overview) ? <Welcome overview={overview} /> : <SetupBar overview={overview} />}
+      {useMay()('marketing.create') && <Suggestions overview={overview} />}
       <AttentionCard />
       <CountCards overview={overview} />
       <RecentCampaigns campaigns={overview.recent} />

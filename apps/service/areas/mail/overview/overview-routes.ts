@@ -19,7 +19,9 @@ export function serveOverview({ company }: AreaHost): void {
     recommendations: recommendationsFor(c.var).map((code) => ({ code })),
   }));
   // It holds for everybody, so that a colleague is not welcomed again.
-  serve('PUT mail/settings/onboarding', reads, (c, { input }) => noteOnboarding(c.var, input));
+  serve('PUT mail/settings/onboarding', requires('marketing.create'), (c, { input }) =>
+    noteOnboarding(c.var, input),
+  );
 }
 
 function noteOnboarding(company: CompanyContext, step: OnboardingStep) {
