@@ -61,19 +61,26 @@ test.each([
     text: 'Summarise this',
     page: { route: 'support', entityType: 'ticket', entityId: ticketId },
   });
+  const desk = owner.calls<TicketCalls>();
+  const { number, subject } = ticketsOf(service).get(ticketId);
+  await desk('POST support/tickets/:id/tasks')(ticketId, { name: `#${number} ${subject}` });
   // Or there would be nothing to forget.
   expect(placesOf(SECRET, service)).toEqual([
+    'activity',
     'assistant-messages',
     'notifications',
     'support-conversations',
+    'support-events',
     'support-knowledge-gaps',
     'support-messages',
     'support-tickets',
+    'tasks',
   ]);
-  const desk = owner.calls<TicketCalls>();
-  const { version } = ticketsOf(service).get(ticketId);
+  const another = await desk('POST support/tickets')({ subject: 'Fair in May' });
+  await desk('POST support/tickets/:id/merge')(ticketId, { targetTicketId: another.id });
+  const { version } = ticketsOf(service).get(another.id);
   await desk('PATCH support/tickets/:id')(
-    ticketId,
+    another.id,
     { version, status: 'resolved' },
     { seen: { newestInbound } },
   );

@@ -1,5 +1,7 @@
+import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { forgetQuotesOf } from '#service/areas/assistant/threads.ts';
 import { notificationsOf } from '#service/areas/notifications/notifications.ts';
+import { forgetInTaskName } from '#service/areas/work/work-on-behalf.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import {
   conversationsOf,
@@ -19,18 +21,35 @@ export function forgetCopies(company: CompanyContext, conversation: StoredConver
   forgetQuotesOf(company, { type: 'ticket', id: conversation.ticketId });
   // Their own only: the ticket that theirs was merged into may be somebody else's.
   for (const ticket of ticketsOf(company).where({ conversationId: conversation.id })) {
+    forgetQuotesOf(company, { type: 'ticket', id: ticket.id });
     for (const { id } of notificationsOf(company).where({ link: linkTo(ticket) }))
       notificationsOf(company).remove(id);
     if (isNamedByAgent(company, ticket.id)) continue;
+    forgetInTasks(company, ticket);
     ticketsOf(company).update(ticket.id, { subject: '' });
     for (const { id } of conversationsOf(company).where({ ticketId: ticket.id }))
       conversationsOf(company).update(id, { subject: '' });
   }
 }
 
-/** Until then a title is the customer's first line. */
+/** A task that was made from a ticket begins with its title. */
+function forgetInTasks(company: CompanyContext, { id: ticketId, subject }: SupportTicket): void {
+  const events = ticketEventsOf(company);
+  for (const { id, payload } of events.where({ ticketId, type: 'task_created' })) {
+    if (payload.target) {
+      forgetInTaskName(company, payload.target, subject);
+      forgetQuotesOf(company, { type: 'task', id: payload.target });
+    }
+    events.update(id, { payload: { ...payload, name: payload.name?.replace(subject, '') } });
+  }
+}
+
+/** Otherwise a title is the customer's first line. */
 function isNamedByAgent(company: CompanyContext, ticketId: string): boolean {
   return ticketEventsOf(company)
-    .where({ ticketId, type: 'updated' })
-    .some(({ payload }) => payload.fields?.includes('subject'));
+    .where({ ticketId })
+    .some(
+      ({ type, actor, payload }) =>
+        (type === 'created' && actor.kind === 'agent') || payload.fields?.includes('subject'),
+    );
 }

@@ -54,13 +54,15 @@ export function countOlder(
 /** Not from under an agent's hands: a conversation keeps all until it is closed. */
 function forgetMessages(company: CompanyContext, upTo: string): void {
   for (const conversation of conversationsOf(company).where({ status: 'closed' })) {
-    const { id, createdAt, lastMessageAt } = conversation;
-    for (const message of messagesOf(company).where({ conversationId: id, sentAt: { upTo } })) {
+    const { id, lastMessageAt } = conversation;
+    const old = messagesOf(company).where({ conversationId: id, sentAt: { upTo } });
+    if (old.length === 0) continue;
+    for (const message of old) {
       messagesOf(company).remove(message.id);
       for (const attachment of message.attachments) forgetFile(company, attachment.id);
     }
     // The first line has gone, which they repeat.
-    if (createdAt <= upTo) forgetCopies(company, conversation);
+    forgetCopies(company, conversation);
     if (lastMessageAt <= upTo) conversationsOf(company).update(id, { preview: '' });
   }
 }
