@@ -127,6 +127,7 @@ test('a host allows recording, records a meeting, downloads it and deletes it', 
   expect((await download).suggestedFilename()).toMatch(/^Recording .+\.wav$/);
   expect(await button(panel, 'Transcribe').isDisabled()).toBe(true);
   await button(panel, 'Delete recording').click();
+  await button(page.getByRole('dialog'), 'Delete recording').click();
   await panel.getByRole('link', { name: 'Download' }).waitFor({ state: 'detached' });
 });
 

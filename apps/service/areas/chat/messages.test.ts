@@ -150,9 +150,10 @@ test.each([
   expect((await toldTo(yusuf, id)).filter(({ read_at }) => !read_at)).toEqual([]);
 });
 
-test('a notification quotes the words without their markers, and a poll as it stands', async () => {
+test('a notification quotes the present words without their markers, and a poll as it stands', async () => {
   const { sarah, yusuf, id } = await startChatGroup();
-  await sarah.say(id, '**now** please @Yusuf', { mentions: [yusuf.id] });
+  const message = await sarah.say(id, 'Your pay is 9000 @Yusuf', { mentions: [yusuf.id] });
+  await sarah.edit(id, message.id, { body: '**now** please @Yusuf' });
   const poll = { question: 'Is *.doc* fine?', options: ['a', 'b'] };
   await sarah.say(id, '', { poll, mentions: [yusuf.id] });
   const quoted = (await toldTo(yusuf, id)).map(({ body }) => body);

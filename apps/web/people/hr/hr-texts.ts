@@ -94,6 +94,11 @@ const { words } = gatherWords(SHARED_WORDS).and({
   status_rejected: ['Not approved', 'لم تُعتمد'],
   status_cancelled: ['Cancelled', 'ملغاة'],
   cancelRequest: ['Cancel request', 'إلغاء الطلب'],
+  cancelApproved: [
+    'This leave is approved. Once cancelled, it has to be requested and approved anew.',
+    'هذه الإجازة معتمدة. بعد إلغائها لا بد من طلبها واعتمادها من جديد.',
+  ],
+  keepLeave: ['Keep it', 'الإبقاء عليها'],
   decidedBy: ['Decided by {name}', 'بقرار من {name}'],
   dates: ['Dates', 'التواريخ'],
   days: ['Days', 'الأيام'],

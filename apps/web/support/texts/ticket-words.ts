@@ -52,6 +52,11 @@ export const SUPPORT_TICKET_WORDS = {
   selectedCount: ['{n} selected', 'المحدد: {n}'],
   bulkResolve: ['Resolve', 'حلّ'],
   bulkClose: ['Close', 'إغلاق'],
+  bulkCloseAsk: ['Close the selected tickets: {n}', 'إغلاق التذاكر المحددة، وعددها: {n}'],
+  bulkCloseLead: [
+    'Nobody can reopen a closed ticket. “Resolve” leaves that open.',
+    'لا يستطيع أحد إعادة فتح تذكرة مغلقة، أما «حلّ» فيُبقي ذلك ممكنًا.',
+  ],
   bulkPriority: ['Set priority', 'تعيين الأولوية'],
   bulkAssign: ['Assign to', 'إسناد إلى'],
   bulkQueue: ['Move to queue', 'نقل إلى طابور'],

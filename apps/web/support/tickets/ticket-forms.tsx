@@ -28,7 +28,7 @@ type TaskTexts = Record<'name' | 'description' | 'due', string>;
 
 interface MergeTexts extends Record<'number' | 'find' | 'reason', string> {
   /** Without these, the ticket's own number simply cannot be looked up. */
-  explains?: Record<'self' | 'merged' | 'warning', string>;
+  explains?: Record<'self' | 'merged', string>;
 }
 
 export function TicketTaskForm({
@@ -151,7 +151,7 @@ export function TicketMergeForm({ ticket, texts, onDone, ...dialog }: TicketForm
           <TextInput value={reason} onChange={setReason} maxLength={TICKET_LENGTHS.reason} />
         </Field>
       )}
-      {texts.explains && <p className="app-note">{texts.explains.warning}</p>}
+      <p className="app-note">{s('mergeWarning')}</p>
     </FormDialog>
   );
 }

@@ -10,7 +10,7 @@ import {
 import { placeIn } from '#service/areas/chat/conversations.ts';
 import { messageFor, messagePage, messagesFor } from '#service/areas/chat/message-views.ts';
 import { messageIn, postMessage } from '#service/areas/chat/messages.ts';
-import { clearNotifications } from '#service/areas/chat/rules/chat-notifications.ts';
+import { clearNotifications, quoteAnew } from '#service/areas/chat/rules/chat-notifications.ts';
 import { deleteMessage } from '#service/areas/chat/rules/deleting-messages.ts';
 import {
   acknowledged,
@@ -64,9 +64,11 @@ export function serveMessages({ company }: AreaHost): void {
     ),
   );
 
-  serve(`PATCH ${MESSAGE}`, writes, (c, at) =>
-    change(c.var, at, (message) => edited(c.var, message, at.input.body)),
-  );
+  serve(`PATCH ${MESSAGE}`, writes, (c, at) => {
+    const answer = change(c.var, at, (message) => edited(c.var, message, at.input.body));
+    quoteAnew(c.var, messagesOf(c.var).get(at.messageId));
+    return answer;
+  });
 
   serve(`POST ${MESSAGE}/vote`, writes, (c, at) =>
     change(c.var, at, (message) => voted(message, c.var.account.id, at.input.options)),

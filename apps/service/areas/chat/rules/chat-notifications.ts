@@ -70,6 +70,13 @@ export function clearNotifications(
   }
 }
 
+/** What somebody takes out of their message should stand in nobody's bell. */
+export function quoteAnew(company: CompanyContext, message: StoredMessage): void {
+  const { body, link } = excerptAndLink(message);
+  for (const { id } of notificationsOf(company).where({ link }))
+    notificationsOf(company).update(id, { body });
+}
+
 /** They quote its text. */
 export function withdrawNotifications(company: CompanyContext, message: StoredMessage): void {
   const notifications = notificationsOf(company);

@@ -9,6 +9,7 @@ import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
 import { copyAttachment } from './chat-files.ts';
+import { notifyOfMessage } from './chat-notifications.ts';
 
 /** Whoever began in time may finish writing. */
 const GRACE_MS = HOUR_MS;
@@ -71,7 +72,7 @@ export function acknowledged(
 export function forwardMessage(sender: Chatter, message: StoredMessage, to: Place): StoredMessage {
   const { body, poll, attachments } = message;
   const writer = senderOf(message, new Roster(sender));
-  return addMessage(sender, to, {
+  const forwarded = addMessage(sender, to, {
     body,
     poll: poll && { ...poll, votes: [] },
     attachments: attachments.map((one) => copyAttachment(sender, one, to.conversation.id)),
@@ -80,4 +81,6 @@ export function forwardMessage(sender: Chatter, message: StoredMessage, to: Plac
       ? message.forwardedFromId
       : (writer.senderUserId ?? undefined),
   });
+  notifyOfMessage(sender, to, forwarded, { mentionsAll: false });
+  return forwarded;
 }

@@ -30,7 +30,7 @@ export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meetin
 
   const { ask, dialog } = useConfirm();
   const askToDelete = (title: string, send: () => Promise<unknown>) =>
-    ask({ title, confirm: title, danger: true }, () => act(send));
+    ask({ title, lead: t('cmDeleteForGood'), confirm: title, danger: true }, () => act(send));
 
   const isHost = self?.role === 'host' || self?.role === 'co_host';
   const { recording: mayRecord, transcription: mayTranscribe } = status.capabilities;

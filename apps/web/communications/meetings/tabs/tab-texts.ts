@@ -23,6 +23,10 @@ const TAB_TEXTS = defineTexts({
   cmTranscriptionNotConfigured: ['Transcription is not set up.', 'التفريغ النصي غير مهيأ.'],
   cmTranscript: ['Transcript', 'النص المكتوب'],
   cmReadTranscript: ['Read', 'قراءة'],
+  cmDeleteForGood: [
+    'It is gone for everybody, and cannot be brought back.',
+    'سيُحذف لدى الجميع، ولا يمكن استعادته.',
+  ],
   cmDeleteTranscript: ['Delete transcript', 'حذف النص'],
   cmUnknownSpeaker: ['Unknown speaker', 'صوت غير معروف'],
 

@@ -1,6 +1,7 @@
 import { CalendarDays, Plus, X } from 'lucide-react';
 import type { LeaveRequest, LeaveStatus } from '#contracts/people/hr.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -32,6 +33,16 @@ export function MyRequests({ requests, onAsk, onChanged }: MyRequestsProps) {
   const { h, language } = useHrText();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useHrRunner(onChanged);
+  const { ask, dialog } = useConfirm();
+
+  function cancel({ id, version, status }: LeaveRequest): void {
+    const send = () => void run(() => api.cancelLeave(id, version));
+    const [title, lead, keep] = [h('cancelRequest'), h('cancelApproved'), h('keepLeave')];
+    if (status === 'approved')
+      ask({ title, lead, confirm: title, cancel: keep, danger: true }, send);
+    else send();
+  }
+
   const columns: TableColumn<LeaveRequest>[] = [
     {
       key: 'type',
@@ -56,6 +67,7 @@ export function MyRequests({ requests, onAsk, onChanged }: MyRequestsProps) {
   return (
     <Card flush className="hr-table-card" title={h('myRequests')}>
       <InlineError error={error} />
+      {dialog}
       <DataTable
         label={h('myRequests')}
         rows={requests}
@@ -63,12 +75,7 @@ export function MyRequests({ requests, onAsk, onChanged }: MyRequestsProps) {
         empty={<EmptyState icon={<CalendarDays />} title={h('noRequests')} action={askButton} />}
         rowActions={(request) =>
           isCancellable(request) && (
-            <Button
-              size="sm"
-              icon={<X />}
-              disabled={busy}
-              onClick={() => run(() => api.cancelLeave(request.id, request.version))}
-            >
+            <Button size="sm" icon={<X />} disabled={busy} onClick={() => cancel(request)}>
               {h('cancelRequest')}
             </Button>
           )

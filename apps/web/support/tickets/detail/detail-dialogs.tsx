@@ -35,7 +35,7 @@ export function MergeTicketDialog({
     find: s('mergeFind'),
     reason: s('mergeReason'),
     confirm: s('mergeConfirm'),
-    explains: { self: s('mergeSelf'), merged: s('mergeTargetMerged'), warning: s('mergeWarning') },
+    explains: { self: s('mergeSelf'), merged: s('mergeTargetMerged') },
   };
   return <TicketMergeForm {...form} texts={texts} onDone={onMerged} />;
 }

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import type { BulkResult, TicketChange } from '#contracts/support/ticket-calls.ts';
 import { announce } from '#core/browser/announce.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { CommandMenu } from '#core/kit/menus/command-menu.tsx';
@@ -36,6 +37,7 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
   const api = useSupportApi();
   const { priorities, queues, agents } = useTicketChoices();
   const { run, busy, error } = useSupportAction();
+  const { ask, dialog } = useConfirm();
   const [tag, setTag] = useState('');
   const [failures, setFailures] = useState<Failure[]>([]);
 
@@ -54,6 +56,14 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
         announce(s('bulkDone', { n }));
         pages.startOver();
       },
+    );
+  }
+
+  function askToClose(): void {
+    const n = formatSupportNumber(selection.ids.size, language);
+    const confirm = s('bulkClose');
+    ask({ title: s('bulkCloseAsk', { n }), lead: s('bulkCloseLead'), confirm }, () =>
+      apply({ status: 'closed' }),
     );
   }
 
@@ -80,7 +90,7 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
           <SecondaryButton size="sm" onClick={() => apply({ status: 'resolved' })}>
             {s('bulkResolve')}
           </SecondaryButton>
-          <SecondaryButton size="sm" onClick={() => apply({ status: 'closed' })}>
+          <SecondaryButton size="sm" onClick={askToClose}>
             {s('bulkClose')}
           </SecondaryButton>
           {choice('bulkPriority', priorities, (priority) => ({ priority }))}
@@ -98,6 +108,7 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
           </Button>
         </BulkBar>
       )}
+      {dialog}
       <SupportError error={error} />
       {failures.length > 0 && <Failures failures={failures} onDismiss={() => setFailures([])} />}
     </>
