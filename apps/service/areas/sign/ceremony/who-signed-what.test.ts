@@ -92,11 +92,15 @@ test('another person at the same address consents anew, and the history names wh
     );
   await correct('Mary', email);
   expect((await open()).state.step).toBe('consent');
-  const [corrected, invited] = historyOf(service, envelope.id).slice(-3);
   const by = samplePerson('owner').name;
-  expect([corrected, invited]).toMatchObject([
+  expect(historyOf(service, envelope.id).slice(-3)).toMatchObject([
     { type: 'recipient.corrected', recipientName: 'Mary', summary: { by } },
     { type: 'invitation.sent', recipientName: 'Mary', summary: { by } },
+    {
+      type: 'invitation.delivered',
+      recipientName: 'Mary',
+      summary: expect.not.objectContaining({ by }),
+    },
   ]);
 
   await correct('Mary', 'mary@outside.example');

@@ -210,7 +210,9 @@ function sendLink(
   if (delivery.state === 'delivered')
     sendOut(company, { channel: 'mail', to: email, ...mail, link });
   const outcome = delivery.state === 'failed' ? 'bounced' : delivery.state;
-  recordEvent(company, envelope.id, `invitation.${outcome}`, { recipient });
+  // Whoever sent it did not deliver it, and still less send it back.
+  const byNobody = { ...company, account: undefined };
+  recordEvent(byNobody, envelope.id, `invitation.${outcome}`, { recipient });
   if (!channel || !phone) return { delivery };
 
   const { title } = envelope;
