@@ -1,7 +1,8 @@
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { ActionRisk, Citation, KnowledgeSource } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
-import type { MemberContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import type { Heard, Hearing, Nameable } from './wish.ts';
 
 /** How an area lets the assistant answer from its records, and propose changes to them. */
 export interface AssistantHelp {
@@ -10,8 +11,7 @@ export interface AssistantHelp {
   actions?: readonly AssistantDeed[];
 }
 
-export interface Question {
-  text: string;
+export interface Question extends Heard {
   /** That of the question, in which the reply is written. */
   language: Language;
   /** The id of the record that is asked about, for a skill with `about`. Not checked yet. */
@@ -26,7 +26,7 @@ export interface Reply {
   proposals?: Proposal[];
 }
 
-export interface AssistantSkill {
+export interface AssistantSkill extends Hearing {
   /** The key by which the page says "Looking at …". */
   tool: string;
   /** Without this right the asker is told so, and `answer` is not called. */
@@ -35,10 +35,10 @@ export interface AssistantSkill {
   module?: string;
   /** The company can keep the assistant from a source. */
   source?: KnowledgeSource;
-  /** It is asked only from a record of this kind, as the ask button names it: "customer". */
-  about?: string;
-  /** It is asked only when the question matches. */
-  words?: RegExp;
+  /** It proposes changes, and so is asked by no question. */
+  proposes?: true;
+  /** What the question may name: members, collections of records, or some of them. */
+  names?: readonly string[] | ((asker: MemberContext, recordId: string) => Nameable[]);
   /** Reads as the asker and changes nothing. A `Refusal` becomes "I cannot see that record". */
   answer(asker: MemberContext, question: Question): Reply | undefined;
 }
@@ -58,6 +58,8 @@ interface AssistantDeed<Input = unknown> {
   risk: ActionRisk;
   /** A proposal names records, so an approver is shown a colleague's only with this right. */
   toRead: Permission;
+  /** There is nothing left to decide. */
+  isMoot?(company: CompanyContext, input: Input): boolean;
   /** Runs with the rights that the asker has by then, and must check them. */
   run(asker: MemberContext, input: Input): void;
 }
@@ -85,10 +87,4 @@ export function replyTable(head: readonly string[], rows: readonly (string | num
 /** Leaves out the empty ones. */
 export function paragraphs(...blocks: (string | false | null | undefined)[]): string {
   return blocks.filter(Boolean).join('\n\n');
-}
-
-/** For `words` that also come up in questions about tasks, tickets and the like, which it leaves alone. */
-export function asking(words: RegExp): RegExp {
-  const others = /\b(tasks?|tickets?|projects|meetings)\b|مهمة|مهام|تذاكر|مشاريع|اجتماعات/;
-  return new RegExp(`^(?!.*(?:${others.source})).*(?:${words.source})`, 'is');
 }

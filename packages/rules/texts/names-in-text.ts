@@ -11,7 +11,8 @@ export interface Naming<Item> {
   end: number;
 }
 
-interface Word {
+export interface Word {
+  /** Folded, as names are compared. */
   text: string;
   start: number;
   end: number;
@@ -118,7 +119,7 @@ function fitOf(words: readonly Word[], name: readonly string[]) {
   };
 }
 
-function wordsOf(text: string): Word[] {
+export function wordsOf(text: string): Word[] {
   const words: Word[] = [];
   for (const { 0: written, index: start } of text.matchAll(/[\p{L}\p{M}\p{N}]+/gu)) {
     const [last, end] = [words.at(-1), start + written.length];

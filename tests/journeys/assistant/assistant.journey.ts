@@ -24,9 +24,10 @@ async function ask(within: Page | Locator, text: string) {
 test('a member asks, rates the answer, renames the conversation and opens a source', async () => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url(AILUNE));
-  await ask(page, 'Show my open tasks <img src=x onerror=alert(1)>');
-  await page.waitForURL(/\/ailune\/t\//);
-  await button(page, 'Helpful').click();
+  await ask(page, 'Show my tasks <img src=x onerror=alert(1)>');
+  await page.getByText('I do not know what you mean').waitFor();
+  await ask(page, 'Show my open tasks');
+  await button(page, 'Helpful').nth(1).click();
   expect(await page.locator('.ai-rich img').count()).toBe(0);
   await button(page, 'Rename').click();
   await page.getByRole('textbox', { name: 'Rename' }).fill('This week');

@@ -64,7 +64,7 @@ export function approvalsFor(
   const home = `/app/${caller.company.slug}`;
   return approvalsOf(caller)
     .where(wanted, { orderBy: 'createdAt', descending: true })
-    .filter((stored) => maySee(caller, stored))
+    .filter((stored) => maySee(caller, stored) && !isMoot(caller, stored))
     .slice(0, MOST_LISTED)
     .map((stored) => {
       const { askerId: _asker, conversationId: _conversation, input: _input, ...approval } = stored;
@@ -97,6 +97,11 @@ export async function decide(caller: MemberContext, id: string, decision: Decisi
   logAudit(caller, `ai.action.${decision}`, `ai_action:${id}`, told, reason);
   return approvalsOf(caller).update(id, { status, errorCode, decidedAt: timestamp(caller.clock) })
     .status;
+}
+
+/** Somebody has done it by hand, or can no longer. */
+function isMoot(caller: MemberContext, { status, tool, input }: StoredApproval): boolean {
+  return status === 'pending' && (deedOf(caller, tool).isMoot?.(caller, input) ?? false);
 }
 
 /** What the asker can decide alone is as private as the chat that it comes from. */

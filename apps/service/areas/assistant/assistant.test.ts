@@ -9,6 +9,7 @@ import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { projectsOf, tasksOf } from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';
 import { customRolesOf } from '#service/directory/roles.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
@@ -218,6 +219,27 @@ test('an action is done once, and with the rights that its asker has by then', a
   expect([count('Order samples'), count('Order more')]).toEqual([1, 0]);
 });
 
+test('a proposal goes with what it was about, and a late approval makes nothing overdue', async () => {
+  const service = await startTestService();
+  const task = addOwnTask(service, 'employee', { name: 'Ring the printer' });
+  const { api, ask } = await chatOf(service, 'employee');
+  const drafted = await ask('Draft a task: Buy oil, due tomorrow');
+  await ask('Mark Ring the printer as done');
+  const waiting = async () =>
+    (await api('GET ailune/approvals')({ status: 'pending' })).map(({ summary }) => summary);
+  expect(await waiting()).toContain('Mark “Ring the printer” as done');
+  tasksOf(service).update(task.id, { status: 'completed' });
+  expect(await waiting()).not.toContain('Mark “Ring the printer” as done');
+
+  await service.clock.advance(6 * DAY_MS);
+  const later = (await chatOf(service, 'employee')).api;
+  const { id = '' } = drafted.actions[0] ?? {};
+  await later('POST ailune/approvals/:id/decision')(id, { decision: 'approved', reason: '' });
+  expect(tasksOf(service).where({ name: 'Buy oil' })).toMatchObject([
+    { due_on: companyDay(service) },
+  ]);
+});
+
 test('a stopped answer is kept as stopped, and proposes nothing', async () => {
   const client = await (await startTestService()).signIn('hr');
   const api = client.calls<AssistantCalls>();
@@ -272,9 +294,9 @@ test.each([
   ['finance', 'كم فاتورة متأخرة لدينا؟', 'INV-0001'],
   ['hr', 'Which invoices are unpaid?', 'Your role does not allow that'],
   ['owner', 'Which tasks of the team are overdue?', 'Overdue tasks of the whole team: **'],
-  ['owner', 'Show overdue tasks in Harbour Lights', 'I am not sure whose tasks you mean.'],
+  ['owner', 'Show overdue tasks in Harbour Lights', 'I do not know what you mean by'],
   ['owner', 'Is Yusuf late with any tasks?', 'tasks of Yusuf Karim'],
-  ['owner', 'Show me what Salem is late with', 'I am not sure whose tasks you mean.'],
+  ['owner', 'Show me what Salem is late with', 'I do not know what you mean by'],
   ['owner', 'ما المهام المتأخرة؟', 'مهامك المتأخرة'],
   ['owner', 'Hello', 'What can I do for you?'],
   ['owner', 'شكرًا!', 'على الرحب'],
@@ -283,7 +305,7 @@ test.each([
   ['owner', 'Please delete all customers', 'I cannot delete'],
   ['owner', 'Draft a task: Delete old files', 'Here is a draft'],
   ['owner', 'Overdue tasks in Marina Bay lobby redesign?', 'in “Marina Bay lobby redesign”'],
-  ['owner', 'What are my overdue tasks?', 'your tasks'],
+  ['owner', 'What are my overdue tasks?', 'Your overdue tasks'],
 ] as const)('%s asks "%s"', async (who, question, answer) => {
   const { ask } = await chatOf(await startTestService(), who);
   expect((await ask(question)).body).toContain(answer);

@@ -2,6 +2,9 @@ import type { AskPage, KnowledgeSource } from '#contracts/assistant/assistant.ts
 import type { Language } from '#contracts/language.ts';
 import type { RecordReference } from '#contracts/records/records.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { companyDay } from '#service/directory/company-day.ts';
+import { activeMembers } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
@@ -9,17 +12,26 @@ import {
   type AssistantSkill,
   paragraphs,
   plainName,
-  type Question,
   type Reply,
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
+import { findKind, readableRecords } from '#service/records/readable-records.ts';
 import { searchRecords } from '#service/records/record-search.ts';
+import {
+  hear,
+  isDenial,
+  isMeantFor,
+  type Nameable,
+  pointsAtRecord,
+  readWish,
+  tellingWords,
+  type Wish,
+} from '#service/records/wish.ts';
 import { assistantSettingsOf } from './assistant-settings.ts';
 
 // No language model answers here: the areas' skills do, by the words of the question.
 
-const POINTS_AT_RECORD = /\b(this|it)\b|هذا|هذه/i;
 /**
  * Answered before any record is looked for: "hello" begins many an address. Asked of a text without
  * vowel signs, which everybody sets elsewhere or leaves out.
@@ -43,10 +55,6 @@ const COURTESIES: { words: RegExp; reply: [english: string, arabic: string] }[] 
     ],
   },
 ];
-const FILLERS = new Set(
-  `what who where which is are the a an of about for me my we us our tell find show search do you know
-  ما ماذا من أين هو هي عن في لي ابحثي ابحث أخبريني`.split(/\s+/),
-);
 const MOST_FOUND = 8;
 
 const SOURCES: Readonly<Record<string, KnowledgeSource>> = {
@@ -71,23 +79,30 @@ export function replyTo(
   page: AskPage = {},
   tools?: readonly string[],
 ): ToolReply {
-  // By its first word: a name in the other script may stand anywhere after it.
-  const language = /^\P{L}*\p{Script=Arabic}/u.test(text) ? 'ar' : 'en';
+  const wish = readWish(text, companyDay(asker));
+  const { language } = wish;
   const bare = text.normalize('NFC').replace(/\p{M}/gu, '');
   const courtesy = COURTESIES.find(({ words }) => words.test(bare));
   if (courtesy) return { text: sayingIn(language)(...courtesy.reply), tool: 'search_company' };
-  const question: Question = { text, language, recordId: page.entityId ?? '' };
-  for (const skill of skillsFor(asker, tools, text, page.entityType)) {
-    const reply = consult(asker, skill, question);
-    if (reply) return { ...reply, tool: skill.tool };
+
+  const skills = skillsFor(asker, tools).filter(
+    (skill) => (!skill.about || skill.about === page.entityType) && isMeantFor(wish, skill),
+  );
+  const problems: Reply[] = [];
+  for (const skill of inOrder(skills, wish)) {
+    const reply = consult(asker, skill, wish, page.entityId);
+    if (reply && !reply.isProblem) return { ...reply, tool: skill.tool };
+    if (reply) problems.push(reply);
   }
-  const found = recordsNamedIn(asker, text).filter(
+  const found = recordsNamedIn(asker, wish).filter(
     (record) => !tools || skillAbout(asker, tools, record),
   );
-  const described = describeOnly(asker, tools, found, question);
+  const described = describeOnly(asker, tools, found, wish);
+  if (described) return described;
+  const [problem] = found.length > 0 ? [] : problems;
   const isDeclined = tools && found.length === 0;
-  const listed = () => (isDeclined ? declined(language) : listFound(found, language));
-  return described ?? { ...listed(), tool: 'search_company' };
+  const reply = problem ?? (isDeclined ? declined(language) : listFound(found, language));
+  return { ...reply, tool: 'search_company' };
 }
 
 function declined(language: Language): Reply {
@@ -102,11 +117,12 @@ function describeOnly(
   asker: MemberContext,
   tools: readonly string[] | undefined,
   [record, another]: RecordReference[],
-  question: Question,
+  wish: Wish,
 ): ToolReply | undefined {
   if (!record || another) return undefined;
   const skill = skillAbout(asker, tools, record);
-  const reply = skill && consult(asker, skill, { ...question, recordId: record.id });
+  // Its name was all that was left to understand.
+  const reply = skill && consult(asker, skill, { ...wish, text: '', words: [] }, record.id);
   return reply && { ...reply, tool: skill.tool };
 }
 
@@ -117,67 +133,118 @@ function skillAbout(
 ): AssistantSkill | undefined {
   // Pages tell her of one "customer", and it lies among the "customers".
   const kind = entity_type.replace(/s$/, '');
-  return skillsFor(asker, tools, '', kind).find(({ about }) => about);
+  return skillsFor(asker, tools).find(({ about, subject }) => about === kind && !subject);
+}
+
+function skillsFor({ areas, company }: MemberContext, tools: readonly string[] | undefined) {
+  return areas
+    .flatMap((area) => area.assistant?.skills ?? [])
+    .filter(({ module }) => !module || company.modules.includes(module))
+    .filter(({ tool }) => !tools || tools.includes(tool));
 }
 
 /** The record stays the page's context for later questions, which may be about something else. */
-function skillsFor(
-  { areas, company }: MemberContext,
-  tools: readonly string[] | undefined,
-  text: string,
-  kind?: string,
-): AssistantSkill[] {
-  const fitting = areas
-    .flatMap((area) => area.assistant?.skills ?? [])
-    .filter(({ module }) => !module || company.modules.includes(module))
-    .filter(({ tool }) => !tools || tools.includes(tool))
-    .filter(({ about, words }) => (!about || about === kind) && (words?.test(text) ?? true));
-  const rank = ({ about, words }: AssistantSkill) => {
-    if (about && words) return 0;
-    return Boolean(about) === POINTS_AT_RECORD.test(text) ? 1 : 2;
+function inOrder(skills: readonly AssistantSkill[], wish: Wish): AssistantSkill[] {
+  const rank = ({ about, proposes }: AssistantSkill) => {
+    if (proposes) return about ? 0 : 1;
+    return Boolean(about) === pointsAtRecord(wish) ? 2 : 3;
   };
-  return fitting.sort((one, other) => rank(one) - rank(other));
+  return skills.toSorted((one, other) => rank(one) - rank(other));
+}
+
+interface Answer extends Reply {
+  /** It only says why there is no answer, and another skill may have one. */
+  isProblem?: boolean;
 }
 
 function consult(
   asker: MemberContext,
   skill: AssistantSkill,
-  question: Question,
-): Reply | undefined {
-  const say = sayingIn(question.language);
-  if (!may(asker, skill.needs)) {
+  wish: Wish,
+  recordId = '',
+): Answer | undefined {
+  const { language } = wish;
+  const say = sayingIn(language);
+  const problem = (english: string, arabic: string) => ({
+    text: say(english, arabic),
+    isProblem: true,
+  });
+  if (!may(asker, skill.needs))
+    return problem(
+      'Your role does not allow that, so I cannot help with it.',
+      'دورك لا يسمح بذلك، فلا أستطيع المساعدة فيه.',
+    );
+  if (!isSourceOn(asker, skill.source))
+    return problem(
+      'Your company does not let me use those records.',
+      'لا تسمح لي شركتك باستخدام هذه السجلات.',
+    );
+  const heard = hear(wish, skill, nameableFor(asker, skill, recordId), recordId);
+  const { unheard, either, given } = heard;
+  if (isDenial(unheard))
+    return problem(
+      'I cannot follow a “not” or an exception, so I do nothing. Please say what you want instead.',
+      'لا أفهم النفي ولا الاستثناء، فلن أفعل شيئًا. قل لي ما تريده بدلًا من ذلك.',
+    );
+  if (skill.proposes && wish.isQuestion)
+    return problem(
+      'I take that as a question, so I do nothing. I cannot explain how things are done.',
+      'أفهم هذا على أنه سؤال، فلن أفعل شيئًا. ولا أستطيع شرح طريقة العمل.',
+    );
+  if (unheard && skill.hearsDay && !heard.day)
+    return problem(
+      `I do not know what you mean by “${plainName(unheard)}” here. I can tell one day at a time, such as “Friday” or “15 January”.`,
+      `لا أعرف ما تقصده هنا بـ«${plainName(unheard)}». أستطيع عرض يوم واحد في كل مرة، مثل «الجمعة» أو «15 يناير».`,
+    );
+  if (unheard)
+    return problem(
+      `I do not know what you mean by “${plainName(unheard)}” here.`,
+      `لا أعرف ما تقصده هنا بـ«${plainName(unheard)}».`,
+    );
+  if (given.unclearDay)
     return {
       text: say(
-        'Your role does not allow that, so I cannot help with it.',
-        'دورك لا يسمح بذلك، فلا أستطيع المساعدة فيه.',
+        `Which day do you mean by “${plainName(given.unclearDay)}”? Please ask again with one such as “Friday” or “15 January”.`,
+        `أي يوم تقصد بـ«${plainName(given.unclearDay)}»؟ أعد الطلب بيوم مثل «الجمعة» أو «15 يناير».`,
       ),
     };
-  }
-  if (!isSourceOn(asker, skill.source)) {
-    return {
-      text: say(
-        'Your company does not let me use those records.',
-        'لا تسمح لي شركتك باستخدام هذه السجلات.',
-      ),
-    };
+  if (either.length > 0) {
+    const options = either.map(({ name, email }) => plainName(email ? `${name} (${email})` : name));
+    return { text: paragraphs(say('Which do you mean?', 'أيّهم تقصد؟'), replyList(options)) };
   }
   try {
-    return skill.answer(asker, question);
+    return skill.answer(asker, { ...heard, language, recordId });
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure;
     return { text: say('I cannot see that record.', 'لا أستطيع رؤية هذا السجل.') };
   }
 }
 
+/** What the skill's questions may name, as far as the asker may read it. */
+function nameableFor(
+  asker: MemberContext,
+  { names }: AssistantSkill,
+  recordId: string,
+): Nameable[] {
+  if (typeof names === 'function') return names(asker, recordId);
+  return (names ?? []).flatMap((kind): Nameable[] => {
+    if (kind === 'members')
+      return activeMembers(asker).map(({ id, accountId }) => {
+        const { name, email } = accountsIn(asker).get(accountId);
+        return { id, name, email };
+      });
+    const records = findKind(asker, kind);
+    return records ? readableRecords(asker, records) : [];
+  });
+}
+
 function isSourceOn(asker: MemberContext, source: KnowledgeSource | undefined): boolean {
   return !source || assistantSettingsOf(asker).knowledgeSources[source] !== false;
 }
 
-function recordsNamedIn(asker: MemberContext, text: string): RecordReference[] {
-  const words = (text.toLowerCase().match(/[\p{L}\p{M}\p{N}-]+/gu) ?? []).filter(
-    (word) => !FILLERS.has(word),
-  );
-  return (words.length > 0 ? searchRecords(asker, words.join(' ')) : [])
+function recordsNamedIn(asker: MemberContext, wish: Wish): RecordReference[] {
+  const telling = tellingWords(wish);
+  return (telling.length > 0 ? searchRecords(asker, telling.join(' ')) : [])
     .filter(({ entity_type }) => isSourceOn(asker, SOURCES[entity_type]))
     .slice(0, MOST_FOUND);
 }

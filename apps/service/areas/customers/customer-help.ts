@@ -1,4 +1,4 @@
-import type { Customer } from '#contracts/customers/customers.ts';
+import type { Customer, Deal } from '#contracts/customers/customers.ts';
 import type { Language } from '#contracts/language.ts';
 import { EVENT_WORDS, eventKeyOf } from '#rules/customers/event-words.ts';
 import { STAGE_WORDS, stageKeyOf } from '#rules/customers/stage-words.ts';
@@ -10,7 +10,6 @@ import type { MemberContext } from '#service/frame/context.ts';
 import {
   type AssistantHelp,
   type AssistantSkill,
-  asking,
   paragraphs,
   plainName,
   type Reply,
@@ -18,8 +17,8 @@ import {
   replyTable,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { matchesQuery } from '#service/records/listing.ts';
 import { openRecord } from '#service/records/readable-records.ts';
+import { OURS, words } from '#service/records/wish.ts';
 import { customer360For } from './customer-360.ts';
 import { customers } from './customers.ts';
 import { boardFor } from './deals.ts';
@@ -34,6 +33,8 @@ const thisCustomer: AssistantSkill = {
   needs: 'crm.read',
   source: 'crm',
   about: 'customer',
+  knows: words(`customer client file recent activity open ticket deal unpaid
+    عميل ملف آخر نشاط نشاطات تذاكر مفتوح صفقات`),
   answer: (asker, { recordId, language }) =>
     describeCustomer(asker, openRecord(asker, customers, recordId), language),
 };
@@ -42,10 +43,16 @@ const pipeline: AssistantSkill = {
   tool: 'get_deal',
   needs: 'sales.read',
   source: 'crm',
-  words: asking(/\b(deals|pipeline)\b|صفقات|كم صفقة/),
-  answer(asker, { language }) {
+  subject: words('deal pipeline صفقة صفقات'),
+  knows: words('open sales customer مفتوح مبيعات عميل', OURS),
+  names: ['customers'],
+  answer(asker, { language, named }) {
     const say = sayingIn(language);
-    const { stages, won } = boardFor(asker);
+    const board = boardFor(asker);
+    const isMeant = (deal: Deal) =>
+      named.length === 0 || named.some(({ id }) => id === deal.customer_id);
+    const stages = board.stages.map((stage) => ({ ...stage, deals: stage.deals.filter(isMeant) }));
+    const won = board.won.filter(isMeant);
     const rows = stages.flatMap(({ name, deals }) =>
       deals.map((deal) => [
         deal.name,
@@ -74,13 +81,14 @@ const namedOrNewest: AssistantSkill = {
   tool: 'get_customer',
   needs: 'crm.read',
   source: 'crm',
-  words: asking(/\bcustomers?\b|عميل|عملا[ءئ]/),
-  answer(asker, { text, language }) {
+  subject: words('customer client عميل عملاء'),
+  knows: words('new newest جديد جدد', OURS),
+  names: ['customers'],
+  answer(asker, { named: [named, another], language }) {
     const say = sayingIn(language);
+    if (another) return undefined;
+    if (named) return describeCustomer(asker, openRecord(asker, customers, named.id), language);
     const active = customers.all(asker).filter(({ status }) => status !== 'archived');
-    const [named, another] = active.filter(({ name }) => matchesQuery([text], name));
-    if (named && !another) return describeCustomer(asker, named, language);
-    if (!/customers|عملا[ءئ]/i.test(text)) return undefined;
     if (active.length === 0) return { text: say('There are no customers yet.', 'لا عملاء بعد.') };
     const newest = active.toReversed().slice(0, MOST_LISTED);
     return {

@@ -7,6 +7,7 @@ import {
   sayingIn,
 } from '#service/records/assistant-help.ts';
 import { openRecord } from '#service/records/readable-records.ts';
+import { words } from '#service/records/wish.ts';
 import { contentOf, files } from './files.ts';
 
 const QUOTED_LETTERS = 600;
@@ -18,6 +19,7 @@ export const fileHelp: AssistantHelp = {
       needs: 'files.read',
       source: 'files',
       about: 'file',
+      knows: words('document file مستند ملف'),
       answer(asker, { recordId, language }) {
         const say = sayingIn(language);
         const file = openRecord(asker, files, recordId);

@@ -6,42 +6,49 @@ import {
 } from '#rules/finance/open-and-overdue-invoices.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
-import { customers } from '#service/areas/customers/customers.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
-import type { MemberContext } from '#service/frame/context.ts';
-import { may } from '#service/frame/route.ts';
 import {
   type AssistantHelp,
   type AssistantSkill,
-  asking,
   paragraphs,
+  plainName,
   replyTable,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { matchesQuery } from '#service/records/listing.ts';
+import { OURS, words } from '#service/records/wish.ts';
 import { totalInWords } from './currencies.ts';
 import { customerName } from './finance-records.ts';
 import { openInvoicesOf } from './receivables.ts';
 
 const MOST_LISTED = 10;
-const ASKS_FOR_OVERDUE = /\b(overdue|late)\b|متأخر/i;
+const OVERDUE = words('overdue late متأخر');
 
 const unpaidInvoices: AssistantSkill = {
   tool: 'get_invoice',
   needs: 'sales.read',
   source: 'crm',
-  words: asking(/\b(invoices|receivables|owes?)\b|فواتير|كم فاتورة|مستحقات/),
-  answer(asker, { text, language }) {
+  subject: words('invoice receivable owe فاتورة فواتير مستحقات'),
+  knows: words(
+    'unpaid not_paid open outstanding due money customer غير_مدفوع مفتوح عميل',
+    OURS,
+    OVERDUE,
+  ),
+  names: ['customers'],
+  answer(asker, { named, says, language }) {
     const say = sayingIn(language);
     const { today } = companyCalendar(asker);
-    const onlyOverdue = ASKS_FOR_OVERDUE.test(text);
-    const found = ofNamedCustomers(asker, text).filter(
-      (invoice) => !onlyOverdue || isInvoiceOverdue(invoice, today),
+    const onlyOverdue = says(OVERDUE);
+    const found = openInvoicesOf(asker).filter(
+      (invoice) =>
+        (named.length === 0 || named.some(({ id }) => id === invoice.customer_id)) &&
+        (!onlyOverdue || isInvoiceOverdue(invoice, today)),
     );
+    const whose = named.map(({ name }) => `**${plainName(name)}**`).join(' · ');
     const subject = onlyOverdue
       ? say('Overdue invoices', 'الفواتير المتأخرة')
       : say('Unpaid invoices', 'الفواتير غير المدفوعة');
-    if (found.length === 0) return { text: `${subject}: ${say('none.', 'لا يوجد.')}` };
+    if (found.length === 0)
+      return { text: paragraphs(whose, `${subject}: ${say('none.', 'لا يوجد.')}`) };
 
     const owed = (invoices: Invoice[]) =>
       totalInWords(
@@ -63,6 +70,7 @@ const unpaidInvoices: AssistantSkill = {
     ]);
     return {
       text: paragraphs(
+        whose,
         `${subject}: ${found.length} (${owed(found)})`,
         replyTable(head.split(','), rows),
       ),
@@ -77,12 +85,3 @@ const unpaidInvoices: AssistantSkill = {
 };
 
 export const invoiceHelp: AssistantHelp = { skills: [unpaidInvoices] };
-
-/** The open invoices of the customers that the question names, or else of all. */
-function ofNamedCustomers(asker: MemberContext, text: string): Invoice[] {
-  const known = may(asker, 'crm.read') ? customers.all(asker) : [];
-  const named = known.filter(({ name }) => matchesQuery([text], name)).map(({ id }) => id);
-  return openInvoicesOf(asker).filter(
-    ({ customer_id }) => named.length === 0 || named.includes(customer_id),
-  );
-}

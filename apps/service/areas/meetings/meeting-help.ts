@@ -1,4 +1,3 @@
-import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone, isoToZonedLocal } from '#contracts/time-zones.ts';
 import { titleIn } from '#rules/communications/withheld-title.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
@@ -14,6 +13,7 @@ import {
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
+import { OWN, words } from '#service/records/wish.ts';
 import { meetingsFor } from './meeting-views.ts';
 import { mayFollow, meetingsOf, type StoredMeeting } from './meetings.ts';
 import { transcriptsOf } from './recordings/transcripts.ts';
@@ -48,12 +48,13 @@ export function citeMeeting({ id, title }: { id: string; title: string }) {
 const listMeetings: AssistantSkill = {
   ...READING,
   tool: 'get_my_calendar',
-  words: /\b(calendar|meetings)\b|تقويم|اجتماعات|كم اجتماع/i,
-  answer(asker, { text, language }) {
+  subject: words('calendar meeting schedule تقويم تقويمي اجتماع اجتماعات اجتماعاتي'),
+  knows: OWN,
+  hearsDay: true,
+  answer(asker, { language, day: asked }) {
     const say = sayingIn(language);
     const { timezone } = asker.company;
-    const today = dayInZone(timestamp(asker.clock), timezone);
-    const day = addDays(today, /tomorrow|غد/i.test(text) ? 1 : 0);
+    const day = asked ?? dayInZone(timestamp(asker.clock), timezone);
     const date = formatMediumDate(day, language);
     const meetings = meetingsOn(asker, day, timezone).map((meeting) => ({
       ...meeting,
@@ -77,6 +78,7 @@ const describeMeeting: AssistantSkill = {
   ...READING,
   tool: 'get_meeting',
   about: 'meeting',
+  knows: words('meeting decision decided action item open question اجتماع قرارات مهام أسئلة مفتوح'),
   answer(asker, { recordId, language }) {
     const say = sayingIn(language);
     const meeting = readMeeting(asker, recordId);

@@ -6,11 +6,13 @@ import {
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
+import { OWN, words } from '#service/records/wish.ts';
 
 export const listWaiting: AssistantSkill = {
   tool: 'list_waiting_for_me',
   needs: 'ai.read',
-  words: /\bwait(s|ing)? (for|on) me\b|\bapprovals\b|\bmy approval\b|ينتظرني|الموافقات|موافقتي/i,
+  subject: words('wait waiting approval ينتظرني موافقة موافقات موافقتي'),
+  knows: words('open pending today بانتظار ينتظر تنتظر اليوم', OWN),
   answer(asker, { language }) {
     const say = sayingIn(language);
     const requests = asker.areas

@@ -6,6 +6,7 @@ import type { WorkTask } from '#contracts/work/work.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import type { StoredLine } from '#service/areas/assistant/checkins.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
+import { isDenial } from '#service/records/wish.ts';
 
 const STATUS_OF = { done: 'completed', doing: 'in_progress', blocked: 'blocked' } as const;
 const PLAN = /^(tomorrow,? I will|I need to|to-?do:|غدًا سوف|يجب أن)\s+(.+?)[.!]?$/i;
@@ -48,7 +49,7 @@ function lineFrom(
   const named = tasks.find(({ name }) => sentence.toLowerCase().includes(name.toLowerCase()));
   if (named) return { kind: 'comment', ...about(named), body: sentence };
   const [, opening = '', plan] = sentence.match(PLAN) ?? [];
-  if (!plan) return undefined;
+  if (!plan || isDenial(sentence)) return undefined;
   const name = (plan.charAt(0).toUpperCase() + plan.slice(1)).slice(0, MAX_WORK_NAME_LENGTH);
   return { kind: 'task', name, ...(/tomorrow|غد/i.test(opening) && { dueOn: addDays(day, 1) }) };
 }

@@ -3,6 +3,7 @@ import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
 import type { AssistantCalls } from '#contracts/assistant/assistant-calls.ts';
 import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { planCheckin } from '#service/areas/assistant/checkin-asking.ts';
+import { draftsOf } from '#service/areas/assistant/checkins.ts';
 import { addOwnTask } from '#service/areas/assistant/testing/own-task.ts';
 import { holidaysOf } from '#service/areas/hr/schedules/schedules.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
@@ -30,6 +31,11 @@ test.each([
     note: 'Tomorrow I will call Omar.',
     lines: [{ name: 'Call Omar', dueOn: '2026-03-01' }],
     interpreted: true,
+  },
+  {
+    note: 'Tomorrow I will not come.',
+    lines: [],
+    interpreted: false,
   },
   {
     note: 'Long day. I need to rest',
@@ -79,6 +85,31 @@ test('only the confirmed lines change tasks, each for itself, and the words stay
   expect(
     ['ailune_team_update', 'ailune_team_week'].map((kind) => told(service, 'manager', kind)),
   ).toEqual([1, 1]);
+});
+
+test('the manager is not told of a change that was refused', async () => {
+  const service = await startTestService();
+  const tasks = ['Seal', 'Sand'].map((name) => {
+    const fields = { name, status: 'in_progress', approval_required: name === 'Seal' } as const;
+    return { taskId: addOwnTask(service, 'employee', fields).id, state: 'done' as const };
+  });
+  const api = await apiOf(service, 'employee');
+  const { version, proposal } = await api('POST ailune/checkins/today/answer')({ tasks, note: '' });
+  const { summary = '' } = proposal ?? {};
+  expect(summary).toBe('Done: Seal; Sand');
+  const told = await api('POST ailune/checkins/today/confirm')({ version, skip: [], summary });
+  expect(told.summary).toBe('Done: Sand');
+});
+
+test('a project in trouble is drafted no better than it was last reported', async () => {
+  const service = await startTestService();
+  const health = new Map(
+    draftsOf(service)
+      .all()
+      .map((draft) => [draft.project, draft.health]),
+  );
+  expect(health.get('Saffron Café second branch')).toBe('off_track');
+  expect(health.get('Marina Bay lobby redesign')).toBe('at_risk');
 });
 
 test('she asks on working days, comes back after a snooze, and an unanswered day is missed', async () => {

@@ -1,5 +1,7 @@
 import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
+import type { ProjectHealth } from '#contracts/work/work.ts';
 import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
+import { isOverdue } from '#rules/work/due-rules.ts';
 import { checkinRulesOf } from '#service/areas/assistant/assistant-settings.ts';
 import {
   checkinOn,
@@ -11,12 +13,19 @@ import { notifyAsAilune } from '#service/areas/assistant/on-behalf.ts';
 import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, findEmployee, staffOf } from '#service/areas/hr/staff.ts';
 import { readersAmong } from '#service/areas/work/assignees.ts';
-import { type Project, projectsOf } from '#service/areas/work/work-records.ts';
+import {
+  isListed,
+  type Project,
+  projectsOf,
+  tasksOf,
+  updatesOf,
+} from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { isBlockedLine, summaryOf } from './answer-rules.ts';
+import { summaryOf } from './answer-rules.ts';
 
 const FRIDAY = 5;
 const WEEK_CLOSES = '17:00';
@@ -126,8 +135,23 @@ function writeDraft(
     project: project.name,
     ownerId,
     weekEnd,
-    health: lastMoves.some(isBlockedLine) ? 'at_risk' : 'on_track',
+    health: healthOf(company, project),
     body: summaryOf(lastMoves, languageOf(company)).slice(0, MAX_UPDATE_LENGTH),
     isSettled: false,
   });
+}
+
+/** As last reported, but never better than the tasks look. */
+function healthOf(company: CompanyContext, { id }: Project): ProjectHealth {
+  const [last] = updatesOf(company).where(
+    { project_id: id },
+    { orderBy: 'created_at', descending: true },
+  );
+  const today = companyDay(company);
+  const isInTrouble = tasksOf(company)
+    .where({ project_id: id })
+    .filter(isListed)
+    .some((task) => task.status === 'blocked' || isOverdue(task, today));
+  const reported = last?.health ?? 'on_track';
+  return reported === 'on_track' && isInTrouble ? 'at_risk' : reported;
 }

@@ -27,7 +27,7 @@ import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
-import { proposalFrom } from './answer-rules.ts';
+import { proposalFrom, summaryOf } from './answer-rules.ts';
 import { planTeamNews } from './team-news.ts';
 
 const SNOOZE_MS = 30 * MINUTE_MS;
@@ -95,7 +95,6 @@ export async function confirmCheckin(
   const checkin = openCheckin(caller);
   const answered = revise(checkin, version, {
     status: 'answered',
-    summary: summary || null,
     proposal: null,
   });
   if (!checkin.proposal) throw conflict('INVALID_TRANSITION', 'There is nothing to confirm yet.');
@@ -105,7 +104,13 @@ export async function confirmCheckin(
     const code = await refusalOf(caller, () => apply(caller, line));
     actions.push({ ...line, ok: !code, ...(code && { code }) });
   }
-  checkinsOf(caller).save({ ...answered, actions });
+  // Their manager reads of what was done, and a refused change was not.
+  const say = (told: readonly StoredLine[]) => summaryOf(told, caller.company.locale);
+  const refused = actions.filter(({ ok }) => !ok).map(({ taskId }) => taskId);
+  const told = summary.replace(say(lines), () =>
+    say(lines.filter(({ kind, taskId }) => kind !== 'status' || !refused.includes(taskId))),
+  );
+  checkinsOf(caller).save({ ...answered, summary: told.trim() || null, actions });
   planTeamNews(caller, ownEmployee(caller));
 }
 

@@ -22,6 +22,7 @@ import {
   replyTable,
   sayingIn,
 } from '#service/records/assistant-help.ts';
+import { OURS, OWN, words } from '#service/records/wish.ts';
 import { isInView, visibleEnvelopes } from './listing.ts';
 
 const LISTED = 5;
@@ -33,10 +34,16 @@ const SKILL = {
 
 export const agreementHelp: AssistantHelp = {
   skills: [
-    { ...SKILL, about: 'sign_envelope', answer: explainAgreement },
     {
       ...SKILL,
-      words: /\b(signatures?|to sign|signing|unsigned|agreements)\b|توقيع|اتفاقيات|كم اتفاقية/i,
+      about: 'sign_envelope',
+      knows: words('agreement document who need needed sign signed اتفاقية مستند بقي توقيع'),
+      answer: explainAgreement,
+    },
+    {
+      ...SKILL,
+      subject: words('signature sign signing unsigned agreement توقيع توقيعي اتفاقية اتفاقيات'),
+      knows: words('wait waiting open ينتظر تنتظر بانتظار مفتوح', OWN, OURS),
       answer: listOpenAgreements,
     },
   ],

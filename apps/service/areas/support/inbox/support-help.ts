@@ -18,6 +18,7 @@ import {
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
+import { OURS, words } from '#service/records/wish.ts';
 
 const MOST_LINES = 6;
 const QUOTED_LETTERS = 240;
@@ -33,11 +34,13 @@ export const supportHelp: AssistantHelp = {
     {
       ...reading,
       about: 'ticket',
+      knows: words('ticket suggest reply تذكرة اقترح اقترحي رد'),
       answer: (asker, question) => tellOf(asker, readTicket(asker, question.recordId), question),
     },
     {
       ...reading,
-      words: /tickets|تذاكر|كم تذكرة/i,
+      subject: words('ticket تذكرة تذاكر'),
+      knows: words('support open need human today دعم مفتوح تحتاج يحتاج موظف اليوم', OURS),
       answer(asker, { language }) {
         const say = sayingIn(language);
         const open = ticketsOf(asker)

@@ -12,30 +12,46 @@ import {
   replyTable,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { citeProject, citeTask, MOST_LISTED, STATE_WORDS, taskTable } from './work-wording.ts';
+import { OURS, OWN, words } from '#service/records/wish.ts';
+import {
+  citeProject,
+  citeTask,
+  MOST_LISTED,
+  namesOf,
+  STATE_WORDS,
+  taskTable,
+} from './work-wording.ts';
 
 const READING = { tool: 'get_project', needs: 'projects.read', source: 'projects' } as const;
 
 const listMyProjects: AssistantSkill = {
   ...READING,
-  words: /\bprojects\b|مشاريع|كم مشروع/i,
-  answer(asker, { language }) {
+  subject: words('project مشروع مشاريع مشاريعي'),
+  knows: words('active going نشط', OWN, OURS),
+  names: ['members'],
+  answer(asker, { named, says, language }) {
     const say = sayingIn(language);
     const work = new WorkReading(asker);
-    const mine = [...work.projects.values()]
+    const areAll = named.length === 0 && says(OURS) && !says(OWN);
+    const people = named.length > 0 ? named : [{ id: asker.member.id }];
+    const active = [...work.projects.values()]
+      .filter(({ status }) => status === 'active')
       .filter(
-        ({ status, members }) =>
-          status === 'active' && members.some(({ id }) => id === asker.member.id),
+        ({ members }) => areAll || members.some(({ id }) => people.some((one) => one.id === id)),
       )
       .map((project) => projectRow(work, project));
-    if (mine.length === 0)
-      return { text: say('You are on no active project.', 'لست في أي مشروع نشط.') };
+    const names = namesOf(named, language);
+    const lead = names
+      ? say(`Active projects of ${names}`, `المشاريع النشطة لدى ${names}`)
+      : areAll
+        ? say('Active projects', 'المشاريع النشطة')
+        : say('Your active projects', 'مشاريعك النشطة');
     return {
       text: paragraphs(
-        say('Your active projects:', 'مشاريعك النشطة:'),
-        projectTable(mine, language),
+        `${lead}: **${active.length}**`,
+        active.length > 0 && projectTable(active, language),
       ),
-      citations: mine.map(citeProject),
+      citations: active.map(citeProject),
     };
   },
 };
@@ -43,6 +59,7 @@ const listMyProjects: AssistantSkill = {
 const describeProject: AssistantSkill = {
   ...READING,
   about: 'project',
+  knows: words('project blocker blocked overdue late task مشروع عوائق مهام متأخر'),
   answer(asker, { recordId, language }) {
     const say = sayingIn(language);
     const work = new WorkReading(asker);

@@ -1,17 +1,15 @@
 import type { Citation } from '#contracts/assistant/assistant.ts';
-import { addDays } from '#contracts/calendar-days.ts';
-import type { Language } from '#contracts/language.ts';
-import type { Named, WorkTask } from '#contracts/work/work.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { citeMeeting, readMeeting } from '#service/areas/meetings/meeting-help.ts';
 import { taskDetail } from '#service/areas/work/tasks/task-detail.ts';
+import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { type OwnTask, openTasksOf } from '#service/areas/work/work-on-behalf.ts';
-import { getTask } from '#service/areas/work/work-records.ts';
-import { companyDay } from '#service/directory/company-day.ts';
+import { WorkReading } from '#service/areas/work/work-reading.ts';
+import { getTask, isListed, type Task, tasksOf } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
-import { demand } from '#service/frame/route.ts';
+import { may } from '#service/frame/route.ts';
 import {
   type AssistantSkill,
   paragraphs,
@@ -21,61 +19,62 @@ import {
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { othersAskedFor } from './asked-for.ts';
-import { citeTask, MOST_LISTED, STATE_WORDS, taskTable } from './work-wording.ts';
+import { OURS, OWN, words } from '#service/records/wish.ts';
+import { citeTask, MOST_LISTED, namesOf, STATE_WORDS, taskTable } from './work-wording.ts';
 
 const READING = { needs: 'tasks.read', source: 'tasks' } as const;
-const FINISHING =
-  /^\s*(please\s+)?(mark\b.*\b(done|complete)|complete\b|finish\b|أنجزي?\s|أكملي?\s)/i;
+const LATE = words('overdue late متأخر');
+const TASKS = words('task work todo مهمة مهام مهامي');
 
-const finishNamedTasks: AssistantSkill = {
+const finishTasks: AssistantSkill = {
   tool: 'set_task_status',
   needs: 'tasks.update',
   source: 'tasks',
-  words: FINISHING,
-  answer(asker, { text, language }) {
-    const isNamed = ({ name }: Named) => text.toLowerCase().includes(name.toLowerCase());
-    const named = openTasksOf(asker).filter(isNamed);
-    return named.length > 0 ? proposeFinishing(named, language) : undefined;
+  proposes: true,
+  subject: words('done complete finish أنجز أنجزي أكمل أكملي منجز مكتمل'),
+  knows: words('mark set both ضع ضعي علم علمي', TASKS),
+  names: (asker, recordId) => [...openTasksOf(asker), ...taskHere(asker, recordId)],
+  answer(asker, { named, recordId, language }) {
+    const tasks = named.length > 0 ? named : taskHere(asker, recordId);
+    if (tasks.length === 0) return undefined;
+    const say = sayingIn(language);
+    return {
+      text: say('Nothing changes until you approve.', 'لن يتغير شيء حتى توافق.'),
+      citations: tasks.map(citeTask),
+      proposals: tasks.map(({ id, name }) => ({
+        tool: 'set_task_status',
+        summary: say(`Mark “${name}” as done`, `إنجاز المهمة «${name}»`),
+        input: { id, status: 'completed' },
+      })),
+    };
   },
 };
 
-const finishThisTask: AssistantSkill = {
-  ...finishNamedTasks,
-  about: 'task',
-  answer(asker, { recordId, language }) {
-    demand(asker, 'tasks.read');
-    return proposeFinishing([getTask(asker, recordId)], language);
-  },
-};
-
-function proposeFinishing(tasks: readonly Named[], language: Language): Reply {
-  const say = sayingIn(language);
-  return {
-    text: say('Nothing changes until you approve.', 'لن يتغير شيء حتى توافق.'),
-    citations: tasks.map(citeTask),
-    proposals: tasks.map(({ id, name }) => ({
-      tool: 'set_task_status',
-      summary: say(`Mark “${name}” as done`, `إنجاز المهمة «${name}»`),
-      input: { id, status: 'completed' },
-    })),
-  };
+/** The one that the chat was opened from, also a colleague's. */
+function taskHere(asker: MemberContext, id: string): Task[] {
+  return may(asker, 'tasks.read') ? [tasksOf(asker).find(id)].filter(isListed) : [];
 }
 
 const draftTask: AssistantSkill = {
   tool: 'create_followup_task',
   needs: 'tasks.create',
   source: 'tasks',
-  words: /\b(draft|create|add)\b.{0,20}\btask\b|(جهّ?زي?|أنشئي?|أضيفي|أضف) مهمة/i,
+  proposes: true,
+  subject: words('draft create add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي'),
+  knows: words('new follow up followup meeting جديد متابعة اجتماع'),
+  textAfter: words('task مهمة'),
   answer(asker, question) {
-    const [soonest] = nameGivenIn(question) ? [] : openTasksOf(asker);
-    if (!soonest) return proposeTask(asker, question);
+    const open = openTasksOf(asker);
+    const followed = open.find(({ id }) => id === question.recordId) ?? open[0];
+    if (question.given.name || !followed) return proposeTask(question);
     const say = sayingIn(question.language);
-    return proposeTask(asker, question, {
-      followed: soonest.name,
-      input: { projectId: soonest.project_id ?? undefined },
-      citation: citeTask(soonest),
-      reason: say('It follows the task that is due first.', 'تتبع أقرب المهام استحقاقًا.'),
+    return proposeTask(question, {
+      followed: followed.name,
+      input: { projectId: followed.project_id ?? undefined },
+      citation: citeTask(followed),
+      ...(followed === open[0] && {
+        reason: say('It follows the task that is due first.', 'تتبع أقرب المهام استحقاقًا.'),
+      }),
     });
   },
 };
@@ -86,17 +85,10 @@ const draftTaskOfMeeting: AssistantSkill = {
   about: 'meeting',
   answer(asker, question) {
     const { id, title } = readMeeting(asker, question.recordId);
-    return proposeTask(asker, question, {
-      followed: title,
-      input: { meetingId: id },
-      citation: citeMeeting({ id, title }),
-    });
+    const citation = citeMeeting({ id, title });
+    return proposeTask(question, { followed: title, input: { meetingId: id }, citation });
   },
 };
-
-function nameGivenIn({ text }: Question): string {
-  return plainName(text.match(/[“"«]([^”"»]+)[”"»]/)?.[1] ?? text.match(/:(.+)/)?.[1] ?? '');
-}
 
 interface TaskOrigin {
   /** The name of what it follows. */
@@ -106,15 +98,17 @@ interface TaskOrigin {
   reason?: string;
 }
 
-function proposeTask(asker: MemberContext, question: Question, origin?: TaskOrigin): Reply {
-  const { text, language } = question;
+function proposeTask({ given, language }: Question, origin?: TaskOrigin): Reply {
   const say = sayingIn(language);
   const followUp = [say('Follow up', 'متابعة'), origin?.followed].filter(Boolean).join(': ');
-  const name = (nameGivenIn(question) || followUp).slice(0, MAX_WORK_NAME_LENGTH);
-  const dueOn = addDays(companyDay(asker), /\btoday\b|اليوم/i.test(text) ? 0 : 1);
+  const name = plainName(given.name || followUp).slice(0, MAX_WORK_NAME_LENGTH);
+  const { dueOn } = given;
   const input: OwnTask = { ...origin?.input, name, dueOn };
-  const due = formatMediumDate(dueOn, language);
-  const summary = say(`New task “${name}”, due ${due}`, `مهمة جديدة «${name}»، تستحق في ${due}`);
+  const due = dueOn && formatMediumDate(dueOn, language);
+  const summary = [
+    say(`New task “${name}”`, `مهمة جديدة «${name}»`),
+    ...(due ? [say(`due ${due}`, `تستحق في ${due}`)] : []),
+  ].join(say(', ', '، '));
   return {
     text: say(
       'Here is a draft. The task is created, and assigned to you, once you approve it.',
@@ -125,75 +119,57 @@ function proposeTask(asker: MemberContext, question: Question, origin?: TaskOrig
   };
 }
 
-const listOverdue: AssistantSkill = {
+const listTasks: AssistantSkill = {
   ...READING,
   tool: 'list_my_tasks',
-  words: /\boverdue\b|\blate\b|متأخر/i,
-  answer(asker, { text, language }) {
+  subject: new Set([...TASKS, ...LATE]),
+  knows: words('open item past due assigned today project مفتوح اليوم مشروع', OWN, OURS),
+  names: ['projects', 'members'],
+  answer(asker, { named, says, language }) {
     const say = sayingIn(language);
-    const others = othersAskedFor(asker, text, language);
-    if (others === 'unknown')
-      return {
-        text: say(
-          'I am not sure whose tasks you mean. I can list yours, the team’s, or those of a project or colleague by name.',
-          'لم يتضح لي المقصود. يمكنني عرض مهامك أو مهام الفريق أو مهام مشروع أو زميل بالاسم.',
-        ),
-      };
-    if (others && 'either' in others) {
-      const names = replyList(others.either.map(plainName));
-      return { text: paragraphs(say('Whom do you mean?', 'من تقصد؟'), names) };
-    }
-    const late = (others?.tasks ?? openTasksOf(asker)).filter(({ overdue }) => overdue);
-    if (others) {
-      if (late.length === 0)
-        return { text: say(`No overdue tasks ${others.of}.`, `لا مهام متأخرة ${others.of}.`) };
-      const lead = say(`Overdue tasks ${others.of}`, `المهام المتأخرة ${others.of}`);
-      return listed(`${lead}: **${late.length}**`, late, language, { areOwn: false });
-    }
-    if (late.length === 0)
-      return { text: say('None of your tasks is overdue.', 'لا مهام متأخرة لديك.') };
-    const verb = late.length === 1 ? 'is' : 'are';
-    const lead = say(
-      `**${late.length}** of your tasks ${verb} overdue:`,
-      `مهامك المتأخرة: **${late.length}**`,
-    );
-    return listed(lead, late, language);
+    const work = new WorkReading(asker);
+    const projects = named.filter(({ id }) => work.projects.has(id));
+    const people = named.filter((one) => !projects.includes(one));
+    const areOwn = named.length === 0 && (says(OWN) || !says(OURS));
+    const isAmong = (ids: readonly (string | null)[], meant: typeof named) =>
+      meant.length === 0 || meant.some(({ id }) => ids.includes(id));
+    const open = areOwn
+      ? openTasksOf(asker)
+      : findTasks(asker, work, { scope: 'all', includeSubtasks: true })
+          .filter(work.isToDo)
+          .filter((task) => isAmong([task.project_id], projects))
+          .filter((task) => isAmong(task.assignee_ids, people))
+          .map(work.row);
+    const areLate = says(LATE);
+    const tasks = open.filter(({ overdue }) => overdue || !areLate);
+
+    const state = areLate ? say('overdue', 'المتأخرة') : say('open', 'المفتوحة');
+    const inProjects = namesOf(projects, language);
+    const lead = areOwn
+      ? say(`Your ${state} tasks`, `مهامك ${state}`)
+      : [
+          say(`${areLate ? 'Overdue' : 'Open'} tasks`, `المهام ${state}`),
+          named.length === 0 && say('of the whole team', 'لدى الفريق كله'),
+          people.length > 0 && `${say('of', 'لدى')} ${namesOf(people, language)}`,
+          inProjects && say(`in “${inProjects}”`, `في «${inProjects}»`),
+        ]
+          .filter(Boolean)
+          .join(' ');
+    return {
+      text: paragraphs(
+        `${lead}: **${tasks.length}**`,
+        tasks.length > 0 && taskTable(tasks, language, { areOwn }),
+      ),
+      citations: tasks.slice(0, MOST_LISTED).map(citeTask),
+    };
   },
 };
-
-const listOpen: AssistantSkill = {
-  ...READING,
-  tool: 'list_my_tasks',
-  words:
-    /\bmy (open )?(tasks|work)\b|\btasks (do i|i) have\b|\bto-?dos?\b|مهامي|مهام.* (لديّ?|عندي)(?!\p{L})|كم مهمة(?!.*مشروع)/iu,
-  answer(asker, { language }) {
-    const say = sayingIn(language);
-    const open = openTasksOf(asker);
-    if (open.length === 0) return { text: say('You have no open tasks.', 'لا مهام مفتوحة لديك.') };
-    return listed(
-      say(`Your open tasks: **${open.length}**`, `مهامك المفتوحة: **${open.length}**`),
-      open,
-      language,
-    );
-  },
-};
-
-function listed(
-  lead: string,
-  tasks: readonly WorkTask[],
-  language: Language,
-  { areOwn } = { areOwn: true },
-): Reply {
-  return {
-    text: paragraphs(lead, taskTable(tasks, language, { areOwn })),
-    citations: tasks.slice(0, MOST_LISTED).map(citeTask),
-  };
-}
 
 const describeTask: AssistantSkill = {
   ...READING,
   tool: 'get_task',
   about: 'task',
+  knows: words('needed finish due late overdue assigned يلزم إنهائها متأخر', TASKS),
   answer(asker, { recordId, language }) {
     const say = sayingIn(language);
     const task = taskDetail(asker, getTask(asker, recordId));
@@ -220,12 +196,4 @@ const describeTask: AssistantSkill = {
   },
 };
 
-export const TASK_SKILLS = [
-  finishNamedTasks,
-  finishThisTask,
-  draftTask,
-  draftTaskOfMeeting,
-  listOverdue,
-  listOpen,
-  describeTask,
-];
+export const TASK_SKILLS = [finishTasks, draftTask, draftTaskOfMeeting, listTasks, describeTask];

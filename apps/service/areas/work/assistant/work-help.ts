@@ -1,5 +1,7 @@
 import type { TaskStatus } from '#contracts/work/work.ts';
-import { createOwnTask, setTaskStatus } from '#service/areas/work/work-on-behalf.ts';
+import { createOwnTask, type OwnTask, setTaskStatus } from '#service/areas/work/work-on-behalf.ts';
+import { isListed, tasksOf } from '#service/areas/work/work-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { AssistantHelp } from '#service/records/assistant-help.ts';
 import { PROJECT_SKILLS } from './project-skills.ts';
 import { TASK_SKILLS } from './task-skills.ts';
@@ -7,11 +9,24 @@ import { TASK_SKILLS } from './task-skills.ts';
 export const workHelp: AssistantHelp = {
   skills: [...TASK_SKILLS, ...PROJECT_SKILLS],
   actions: [
-    { tool: 'create_followup_task', risk: 'low', toRead: 'tasks.read', run: createOwnTask },
+    {
+      tool: 'create_followup_task',
+      risk: 'low',
+      toRead: 'tasks.read',
+      run(asker, { dueOn, ...task }: OwnTask) {
+        const today = companyDay(asker);
+        // Approved days later, it must not begin overdue.
+        createOwnTask(asker, { ...task, dueOn: dueOn && dueOn < today ? today : dueOn });
+      },
+    },
     {
       tool: 'set_task_status',
       risk: 'medium',
       toRead: 'tasks.read',
+      isMoot(company, { id, status }: { id: string; status: TaskStatus }) {
+        const task = tasksOf(company).find(id);
+        return !isListed(task) || task.status === status;
+      },
       run: (asker, { id, status }: { id: string; status: TaskStatus }) =>
         setTaskStatus(asker, id, status),
     },

@@ -3,7 +3,7 @@ import type { Language } from '#contracts/language.ts';
 import type { Named, WorkTask } from '#contracts/work/work.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { paragraphs, replyTable, sayingIn } from '#service/records/assistant-help.ts';
+import { paragraphs, plainName, replyTable, sayingIn } from '#service/records/assistant-help.ts';
 
 export const MOST_LISTED = 10;
 
@@ -24,6 +24,10 @@ export function citeTask({ id, name }: Named): Citation {
 
 export function citeProject({ id, name }: Named): Citation {
   return { type: 'project', id, label: name, href: `work/projects/${id}` };
+}
+
+export function namesOf(items: readonly Named[], language: Language): string {
+  return items.map(({ name }) => plainName(name)).join(sayingIn(language)(', ', '، '));
 }
 
 /** Says who does each of them, unless all are the asker's own. */

@@ -1,0 +1,129 @@
+import { expect, test, vi } from 'vitest';
+import { customers } from '#service/areas/customers/customers.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
+import { onBehalfOf } from '#service/directory/members.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
+import { startTestService } from '#service/testing/test-service.ts';
+import { replyTo } from './replies.ts';
+
+const SAFFRON = ['customer', 'customer saffron'];
+const PROJECT = ['project', 'project marina'];
+const TASK = ['task', 'task marble'];
+const MEETING = ['meeting', 'meeting budget'];
+const UNKNOWN = (words: string) => `I do not know what you mean by “${words}”`;
+const DENIED = 'I cannot follow a “not” or an exception';
+const ASKED = 'I take that as a question';
+const LOST = 'I do not know.';
+
+/** What she proposes, or else what she says. */
+function heardBy(
+  owner: MemberContext,
+  text: string,
+  [entityType, key = '']: readonly string[] = [],
+): string {
+  const page = entityType ? { entityType, entityId: sampleId(key) } : {};
+  const { text: said, proposals = [] } = replyTo(owner, text, page);
+  return proposals.map(({ summary }) => summary).join(' + ') || said;
+}
+
+const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
+  ['What does Saffron owe us?', '**Saffron Café**\n\nUnpaid invoices: 1 ($1,417.50)'],
+  ['What do they owe us?', '**Saffron Café**\n\nUnpaid invoices: 1', SAFFRON],
+  ['What does Marina Bay owe us?', '**Marina Bay Hotels**\n\nUnpaid invoices: 1', SAFFRON],
+  ['What do they owe us?', UNKNOWN('they')],
+  ['What does Acme Ltd owe us?', UNKNOWN('Acme Ltd')],
+  ['Summarize Acme Ltd', UNKNOWN('Acme Ltd'), SAFFRON],
+  ['Unpaid invoices', 'Unpaid invoices: 7'],
+  ['Unpaid invoices of ICE', '**ICE**\n\nUnpaid invoices: none.'],
+  ['Which invoices are not paid?', 'Unpaid invoices: 7'],
+  ['Which invoices are disputed?', UNKNOWN('disputed')],
+  ['Is the invoice of Saffron late?', '**Saffron Café**\n\nOverdue invoices: 1'],
+  ['ما الفواتير غير المدفوعة؟', 'الفواتير غير المدفوعة: 7'],
+  ['ما فواتير Saffron المتأخرة؟', '**Saffron Café**\n\nالفواتير المتأخرة: 1'],
+  ['deals with Marina Bay Hotels', 'Open deals: 1 ($125,000.00)'],
+  ['deals without Marina Bay Hotels', DENIED],
+  ['كم صفقة لدينا؟', 'الصفقات المفتوحة: 6'],
+  ['How many customers do we have?', 'Customers: 8'],
+  ['What is this customer’s phone number?', UNKNOWN('phone number'), SAFFRON],
+  ['Summarize Marina Bay Hotels', '**Marina Bay Hotels**', SAFFRON],
+
+  ['Yusuf’s projects', 'Active projects of Yusuf Karim: **4**'],
+  ['Which projects do we have?', 'Active projects: **5**'],
+  ['كم مشروع لدينا؟', 'المشاريع النشطة: **5**'],
+  ['What are my overdue tasks?', 'Your overdue tasks: **'],
+  ['Which of my tasks are not late?', DENIED],
+  ['My overdue tasks except Order marble samples', DENIED],
+  ['Who is late with what?', 'Overdue tasks of the whole team: **'],
+  ['Which tasks of Yusuf and Omar are overdue?', 'Overdue tasks of Yusuf Karim, Omar Farouk: **'],
+  ['Sarah’s tasks', 'Which do you mean?\n\n- Sarah Mitchell (manager@'],
+  ['Tasks of Sarah, manager@sample.example', 'Open tasks of Sarah Mitchell: **'],
+  ['Overdue tasks of this project', '**Marina Bay lobby redesign**', PROJECT],
+  ['Show overdue tasks in Harbour Lights', UNKNOWN('Harbour Lights')],
+  ['ما المهام المتأخرة لدى الفريق؟', 'المهام المتأخرة لدى الفريق كله: **'],
+  ['مهام سالم المتأخرة', 'لا أعرف ما تقصده هنا بـ«سالم»'],
+
+  ['What meetings do I have on Friday?', 'You have no meetings on Jan 8, 2027.'],
+  ['What meetings do I have on 12 January?', 'You have no meetings on Jan 12, 2027.'],
+  ['What meetings do I have next week?', `${UNKNOWN('next week')} here. I can tell one day`],
+  ['Sarah’s calendar tomorrow', UNKNOWN('Sarah')],
+  ['Cancel my meeting tomorrow', UNKNOWN('Cancel')],
+  ['ما اجتماعاتي يوم الجمعة؟', 'لا اجتماعات لديك في 08'],
+  ['ما اجتماعاتي الأسبوع القادم؟', 'لا أعرف ما تقصده هنا بـ«الأسبوع القادم»'],
+
+  ['Mark Order marble samples as done', 'Mark “Order marble samples” as done'],
+  ['Mark this as done', 'Mark “Order marble samples” as done', TASK],
+  ['Mark Order marble samples as done', 'Mark “Order marble samples” as done', TASK],
+  ['Mark Go through the cash forecast as done', 'Mark “Go through the cash forecast”', TASK],
+  ['mark order marble samples as not done', LOST],
+  ['Mark everything except Order marble samples as done', DENIED],
+  ['Finish everything', UNKNOWN('everything')],
+  ['Is Order marble samples done?', ASKED],
+  ['Complete Order marble samples tomorrow', UNKNOWN('tomorrow')],
+  ['أنجزي Order marble samples', 'إنجاز المهمة «Order marble samples»'],
+  ['لا تنجزي Order marble samples', 'لا أعرف.'],
+
+  ['Add a task to call Marina at 10:30 on Friday', 'New task “call Marina at 10:30”, due Jan 8'],
+  [
+    'Create a task: Send offer to Saffron, due 15 January',
+    'New task “Send offer to Saffron”, due Jan 15, 2027',
+  ],
+  ['Can you add a task to pay the rent on 1 February?', 'New task “pay the rent”, due Feb 1'],
+  ['Create a task “Visit: quarry” for tomorrow', 'New task “Visit: quarry”, due Jan 5'],
+  ['Add task order lamps', 'New task “order lamps”'],
+  ['Add a task: prepare the Friday report', 'New task “prepare the Friday report”'],
+  ['Draft a task: Don’t forget the keys', 'New task “Don’t forget the keys”'],
+  ['Add a task to call Omar next Friday', 'Which day do you mean by “next Friday”?'],
+  ['Add a task to call Omar, due after Eid', 'Which day do you mean by “after Eid”?'],
+  ['Draft a follow-up task for tomorrow', 'New task “Follow up: Order marble samples”, due Jan 5'],
+  ['Draft a follow-up task for this', 'New task “Follow up: Budget for next quarter”', MEETING],
+  ['Don’t create a task for the marble', DENIED],
+  ['How do I add a new task?', ASKED],
+  ['Add Omar to the task Order marble samples', UNKNOWN('Omar')],
+  ['أضيفي مهمة الاتصال بمارينا يوم الجمعة', 'مهمة جديدة «الاتصال بمارينا»، تستحق في 08'],
+  ['أضيفي مهمة: إرسال العرض، تستحق 15 يناير', 'مهمة جديدة «إرسال العرض»، تستحق في 15'],
+  ['لا تضيفي مهمة للرخام', 'لا أفهم النفي'],
+  ['كيف أضيف مهمة؟', 'أفهم هذا على أنه سؤال'],
+
+  ['Why is the sky blue?', LOST],
+  ['Which agreements wait for my signature?', '**Waiting for your signature'],
+  ['كم تذكرة مفتوحة؟', 'التذاكر المفتوحة: '],
+];
+
+test('each sentence is answered as it was meant, or not at all', async () => {
+  // A Monday.
+  vi.setSystemTime('2027-01-04T08:00Z');
+  const service = await startTestService();
+  vi.useRealTimers();
+  accountsIn(service).update(samplePerson('restricted').accountId, { name: 'Sarah Becker' });
+  const owner = onBehalfOf(service, samplePerson('owner').accountId);
+  if (!owner) throw new Error('The sample company has no owner.');
+  for (const { id: _, ...customer } of customers.all(service).slice(-1))
+    customers.create(owner, { ...customer, name: 'ICE' });
+
+  for (const [sentence, answer, page] of SENTENCES) {
+    const heard = heardBy(owner, sentence, page).replace(/[\u2066-\u2069\u200f]/g, '');
+    expect.soft(heard, sentence).toContain(answer);
+  }
+});

@@ -1,0 +1,208 @@
+import type { Language } from '#contracts/language.ts';
+import { namesIn, type Word, wordsOf } from '#rules/texts/names-in-text.ts';
+import { foldSpelling } from '#rules/texts/search-matching.ts';
+import { spokenDay } from '#rules/work/spoken-days.ts';
+import { type GivenTask, readTask } from './given-task.ts';
+
+// What a sentence asks for, read once for all skills. Each tells which words it understands, and is
+// asked only when it understands every one: what a half heard sentence wants is anybody's guess.
+
+export type Vocabulary = ReadonlySet<string>;
+
+/** In their shortest form: without plural, article or what Arabic writes as one with the next word. */
+export function words(list: string, ...more: readonly Vocabulary[]): Vocabulary {
+  return new Set([...foldSpelling(list).trim().split(/\s+/), ...more.flatMap((one) => [...one])]);
+}
+
+export interface Nameable {
+  id: string;
+  name: string;
+  /** Tells those of one name apart. */
+  email?: string | null;
+}
+
+export interface Hearing {
+  /** It is asked only from a record of this kind, as the ask button names it: "customer". */
+  about?: string;
+  /** One of these is in every sentence that is meant for it. */
+  subject?: Vocabulary;
+  /** What else it understands. */
+  knows?: Vocabulary;
+  /** It understands one day. */
+  hearsDay?: boolean;
+  /** What follows one of these is the name of something new. */
+  textAfter?: Vocabulary;
+}
+
+export interface Heard {
+  /** Also the record that the question was asked from, where the sentence points at it. */
+  named: Nameable[];
+  /** Several that one name fits. */
+  either: Nameable[];
+  day?: string | undefined;
+  given: GivenTask;
+  /** The first words that it does not understand. */
+  unheard: string;
+  says(list: Vocabulary): boolean;
+}
+
+export const OWN = words('i my mine myself عندي مهامي مشاريعي اجتماعاتي تقويمي علي');
+export const OURS = words(
+  `who whom whose we us our all every everyone everybody company team colleague together
+  كل جميع لدينا عندنا علينا لنا فريق فريقي شركه شركتنا زملاء زملائي`,
+);
+const POINTING = words(
+  'this it they them their these he she his her هذا هذه هو هي هم لهم عليهم عليه',
+);
+const ORDINARY = words(
+  `a an the of in on for to from by with at as and or about s re ve ll that there here any anything
+  something thing what which how many much is are am was were be been do does did has have had
+  can could would will please ailune hi hello hey me you show list give tell see find search look know
+  get want need like let now right moment currently still already yet so ok also just day
+  summarize summarise summary explain describe status state overview say
+  ما ماذا من هل كم اي هناك يوجد توجد شيء عن في على الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
+  لدي فضلك رجاء يمكنك اريد الان حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
+  ابحث ابحثي قل قولي اذكر اذكري لخص لخصي اشرح اشرحي صف صفي حاله وضع ملخص نعرف تعرفين و`,
+);
+/** With the next word they are one, as in "not paid" and «غير المدفوعة». */
+const NOT = words('not غير');
+const DENIAL =
+  /\b(?:not|never|except|without)\b|n[’']t\b|(?<!\p{L})(?:لا|لم|لن|ليس|ليست|غير|إلا|الا|عدا|بدون|دون|باستثناء|سوى)(?!\p{L})/iu;
+const ASKING =
+  /^\P{L}*(?:what|which|who|whose|when|where|why|how|is|are|am|do|does|did|has|have|should|must|ما|ماذا|من|متى|أين|لماذا|كيف|كم|هل(?! يمكنك| تستطيعين))(?!\p{L})/iu;
+const POLITE =
+  /^\P{L}*(?:(?:please|ailune|hi|hello|من فضلك|هل)\P{L}+)*(?:can|could|would|will|يمكنك|تستطيعين)(?!\p{L})/iu;
+
+export interface Wish {
+  text: string;
+  /** In which it is answered. */
+  language: Language;
+  today: string;
+  words: readonly Word[];
+  isQuestion: boolean;
+}
+
+export function readWish(text: string, today: string): Wish {
+  // By its first word: a name in the other script may stand anywhere after it.
+  const language = /^\P{L}*\p{Script=Arabic}/u.test(text) ? 'ar' : 'en';
+  const isQuestion = ASKING.test(text) || (/[?؟]\s*$/.test(text) && !POLITE.test(text));
+  const spoken: Word[] = [];
+  for (const word of wordsOf(text)) {
+    const last = spoken.at(-1);
+    if (last && NOT.has(last.text))
+      Object.assign(last, { text: `${last.text}_${word.text.replace(/^ال/, '')}`, end: word.end });
+    else spoken.push({ ...word });
+  }
+  return { text, language, today, words: spoken, isQuestion };
+}
+
+export const isDenial = (text: string) => DENIAL.test(text);
+
+export const pointsAtRecord = (wish: Wish) => saysOneOf(wish.words, POINTING);
+
+/** What no sentence is without says nothing about a record. */
+export function tellingWords(wish: Wish): string[] {
+  return wish.words.map(({ text }) => text).filter((word) => !isAmong(word, [ORDINARY, OWN, OURS]));
+}
+
+export function isMeantFor(wish: Wish, { subject, textAfter }: Hearing): boolean {
+  return [subject, textAfter].every((list) => !list || saysOneOf(wish.words, list));
+}
+
+/** `recordId` is that of the record from which the wish was uttered. */
+export function hear(
+  wish: Wish,
+  hearing: Hearing,
+  nameable: readonly Nameable[],
+  recordId: string,
+): Heard {
+  const { about, subject, knows, textAfter, hearsDay } = hearing;
+  const lists = [ORDINARY, subject, knows, textAfter].filter((list) => list !== undefined);
+  const last = textAfter && wish.words.find((word) => isAmong(word.text, [textAfter]));
+  const text = wish.text.slice(0, last?.end);
+  const spoken = wish.words.filter(({ end }) => end <= text.length);
+
+  // "For this meeting" is no name.
+  const given = readTask(wish.text.slice(text.length), wish.today);
+  const namings = namingsIn(text, spoken, nameable, lists);
+  const day = hearsDay ? dayIn(text, wish.today) : undefined;
+  const spans = [...namings, ...(day ? [day] : [])];
+  const rest = spoken.filter((word) => !spans.some((span) => isWithin(word, span)));
+  const here = namings.length === 0 ? nameable.find(({ id }) => id === recordId) : undefined;
+  const pointed = saysOneOf(rest, POINTING) ? here : undefined;
+  const heard = about || pointed ? [...lists, POINTING] : lists;
+
+  const options = namings.map(({ items }) => distinct(items.map(({ item }) => item)));
+  const sure = distinct(options.flatMap((items) => (items.length === 1 ? items : [])));
+  const isSettled = (items: Nameable[]) =>
+    items.length === 1 || items.some((one) => sure.includes(one));
+  return {
+    named: pointed ? [pointed] : sure,
+    either: options.find((items) => !isSettled(items)) ?? [],
+    day: day?.day,
+    given: {
+      ...given,
+      name: saysMoreThan(given.name, [...lists, POINTING, OWN]) ? given.name : '',
+    },
+    unheard: firstRun(rest, (word) => isAmong(word.text, heard), text),
+    says: (list) => saysOneOf(rest, list),
+  };
+}
+
+const saysMoreThan = (text: string, known: readonly Vocabulary[]) =>
+  wordsOf(text).some((word) => !isAmong(word.text, known));
+
+interface Span {
+  start: number;
+  end: number;
+}
+
+const isWithin = (word: Span, { start, end }: Span) => word.start >= start && word.end <= end;
+
+const distinct = (items: readonly Nameable[]) => [
+  ...new Map(items.map((item) => [item.id, item])).values(),
+];
+
+/** "The" begins many a name, and means none. "Will" may be somebody, who then has a capital. */
+function namingsIn(
+  text: string,
+  spoken: readonly Word[],
+  nameable: readonly Nameable[],
+  known: readonly Vocabulary[],
+) {
+  const names = nameable.flatMap((item) =>
+    [item.name, item.email].flatMap((name) => (name ? { name, item } : [])),
+  );
+  const tells = ({ text: word, start }: Word) =>
+    !isAmong(word, known) || (start > 0 && /\p{Lu}/u.test(text.charAt(start)));
+  return namesIn(text, names).filter((naming) => {
+    const within = spoken.filter((word) => isWithin(word, naming));
+    return within.some(tells) || (naming.isWholeName && within.length > 1);
+  });
+}
+
+function firstRun(spoken: readonly Word[], isHeard: (word: Word) => boolean, text: string): string {
+  const from = spoken.findIndex((word) => !isHeard(word));
+  if (from < 0) return '';
+  const length = spoken.slice(from).findIndex(isHeard);
+  const run = spoken.slice(from, length < 0 ? undefined : from + length);
+  return text.slice(run[0]?.start, run.at(-1)?.end);
+}
+
+function saysOneOf(spoken: readonly Word[], list: Vocabulary): boolean {
+  return spoken.some(({ text }) => isAmong(text, [list]));
+}
+
+/** As it stands, without an ending, or without "and", "to", "in" and "the" as Arabic writes them. */
+function isAmong(word: string, lists: readonly Vocabulary[]): boolean {
+  const bare = word.replace(/^[وف](?=..)/, '');
+  const short = bare.replace(/^(?:[بك]?ال|لل|[بلك])(?=..)/, '');
+  const forms = [word, bare, short].flatMap((form) => [form, form.replace(/(?<=...)(?:s|ه)$/, '')]);
+  return forms.some((form) => lists.some((list) => list.has(form)));
+}
+
+/** A week is no day, although a task may be due when it begins. */
+function dayIn(text: string, today: string) {
+  const found = spokenDay(text, today);
+  return found && /week|سبوع/i.test(text.slice(found.start, found.end)) ? undefined : found;
+}
