@@ -19,7 +19,11 @@ import type { AvailabilityView, Booking } from './bookings.ts';
 type Bookings = { items: Booking[] };
 
 const Member = z.object({ userId: z.string().optional() });
-const SlotQuery = DayRange.safeExtend({ hostUserId: z.string().optional() });
+const SlotQuery = DayRange.safeExtend({
+  hostUserId: z.string().optional(),
+  /** A booking that is being moved stands in nobody's way. */
+  movingId: z.string().optional().meta({ ours: true }),
+});
 const FollowUp = z.object({ name: visibleName({ max: 180 }), dueOn: Day.optional() });
 
 export const BOOKING_CALLS = {

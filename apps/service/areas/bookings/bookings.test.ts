@@ -488,10 +488,17 @@ test('whoever takes over at short notice finds the time free, and no host who le
   expect(await (await visitor.send(page)).text()).not.toContain(manager.name);
 
   const later = await as('owner');
-  const { slots } = await later('GET bookings/types/:id/slots')(typeId, { from: day, to: day });
-  expect(slots.filter((slot) => slot.startsWith(day))).toEqual([at('10:30'), at('11:00')]);
+  const freeTimes = async (wish = {}) => {
+    const asked = { from: day, to: day, ...wish };
+    const { slots } = await later('GET bookings/types/:id/slots')(typeId, asked);
+    return slots.filter((slot) => slot.startsWith(day));
+  };
+  expect(await freeTimes()).toEqual([at('10:30'), at('11:00')]);
   await expect(book('11:00')).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
   const [{ id = '' } = {}] = (await later('GET bookings')({ typeId, scope: 'all' })).items;
+  await later('POST bookings/availability/overrides')({ day, intervals: [] });
+  const outsideTheirHours = await freeTimes({ hostUserId: owner.accountId, movingId: id });
+  expect(outsideTheirHours).toEqual([at('11:00')]);
   const takeOver = { startsAt: at('11:00'), hostUserId: owner.accountId };
   const taken = later('POST bookings/:id/action')(id, { action: 'reschedule', ...takeOver });
   expect((await taken).host.userId).toBe(owner.accountId);

@@ -73,6 +73,13 @@ export function demandHostFree(
   if (!isOneGroup || meanwhile.length >= places) throw slotUnavailable();
 }
 
+function timeToKeep(company: CompanyContext, type: StoredType, bookingId: string) {
+  const { hostUserId, startsAt } = bookingsOf(company).get(bookingId);
+  const start = Date.parse(startsAt);
+  const span: Span = [start, start + type.durationMinutes * MINUTE_MS];
+  return { hostUserId, span };
+}
+
 export function startsByHost(
   company: CompanyContext,
   type: StoredType,
@@ -86,10 +93,13 @@ export function startsByHost(
   if (from >= to) return [];
   const hosts = hostIds.filter((id) => canHost(company, id));
   const taken = takenTimes(company, hosts, [from, to], movingId);
-  return hosts.map((id) => ({
-    id,
-    starts: freeStarts(type, hoursOf(company, id), taken(id), [from, to]),
-  }));
+  const kept = isOwnTeam && movingId ? timeToKeep(company, type, movingId) : undefined;
+  return hosts.map((id) => {
+    // Who takes over an appointment may do so outside their own hours, rather than move a customer.
+    const further = kept && kept.hostUserId !== id ? [kept.span] : [];
+    const hours = { ...hoursOf(company, id), further };
+    return { id, starts: freeStarts(type, hours, taken(id), [from, to]) };
+  });
 }
 
 /** What the hosts have planned around the window, one booking aside. */

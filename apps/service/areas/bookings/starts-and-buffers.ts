@@ -11,6 +11,8 @@ export const FURTHEST_WEST_MS = 12 * HOUR_MS;
 
 export type Hours = Pick<AvailabilityView, 'timezone' | 'weekly'> & {
   overrides: Pick<AvailabilityView['overrides'][number], 'day' | 'intervals'>[];
+  /** Beside the hours. */
+  further?: Span[];
 };
 
 type Buffers = 'bufferBeforeMinutes' | 'bufferAfterMinutes';
@@ -30,7 +32,7 @@ export function freeStarts(type: SlotType, hours: Hours, taken: Taken[], window:
     from: Date.parse(other.startsAt),
     to: Date.parse(other.endsAt),
   }));
-  for (const [opens, closes] of openSpans(hours, window)) {
+  for (const [opens, closes] of [...openSpans(hours, window), ...(hours.further ?? [])]) {
     // Months hold thousands of starts. No buffer is as long as a day.
     const near = timed.filter(({ from, to }) => opens - DAY_MS < to && from < closes + DAY_MS);
     for (let start = opens; start + length <= closes; start += step) {

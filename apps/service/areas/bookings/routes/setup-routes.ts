@@ -69,7 +69,7 @@ export function serveTypes({ company }: AreaHost): void {
     const from = Date.parse(input.from) - FURTHEST_EAST_MS;
     const to = Date.parse(input.to) + DAY_MS + FURTHEST_WEST_MS;
     const hostIds = input.hostUserId ? [input.hostUserId] : undefined;
-    const wish = { hostIds, isOwnTeam: true };
+    const wish = { hostIds, movingId: input.movingId, isOwnTeam: true };
     return { slots: freeSlots(c.var, getType(c.var, id), [from, to], wish) };
   });
 }

@@ -111,6 +111,7 @@ export function BookingRescheduleForm({
         <SlotPicker
           typeId={typeId}
           hostUserId={host || booking.host.userId}
+          movingId={booking.id}
           day={day}
           onDay={setDay}
           value={slot}

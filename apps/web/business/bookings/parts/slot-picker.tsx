@@ -12,6 +12,8 @@ import './booking-parts.css';
 interface SlotPickerProps {
   typeId: string;
   hostUserId?: string | undefined;
+  /** A booking that is being moved. */
+  movingId?: string;
   day: string;
   onDay(day: string): void;
   /** The chosen start; empty for none. */
@@ -23,6 +25,7 @@ interface SlotPickerProps {
 export function SlotPicker({
   typeId,
   hostUserId,
+  movingId,
   day,
   onDay,
   value,
@@ -33,9 +36,9 @@ export function SlotPicker({
   const api = useBookingsApi();
   const free = useResource(async () => {
     if (!typeId || !day) return [];
-    const { slots } = await api.slots(typeId, { from: day, to: day, hostUserId });
+    const { slots } = await api.slots(typeId, { from: day, to: day, hostUserId, movingId });
     return slots.filter((slot) => dayOfIso(slot) === day);
-  }, [api, typeId, day, hostUserId, reloadKey]);
+  }, [api, typeId, day, hostUserId, movingId, reloadKey]);
 
   const isGone =
     value !== '' &&
