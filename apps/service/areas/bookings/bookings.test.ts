@@ -287,6 +287,17 @@ test('a booking is confirmed, moved with its meeting, reminded of, entered and m
   expect(timeline.map(({ event_type }) => event_type)).toContain('booking.reminder_due');
 });
 
+test('a request that nobody has answered reminds its host, and its visitor hears that it waits', async () => {
+  const { service, book, moveTo } = await start({ approval: 'manual' });
+  await book('09:00');
+  await moveTo('08:05');
+  const told = notificationsFor(service, samplePerson('owner').accountId);
+  expect(told.map(({ kind }) => kind)).toContain('meeting_booking_reminder');
+  const mails = outboxIn(service).filter(({ to }) => to === 'ana@mail.example');
+  const waiting = expect.stringContaining('Waiting for confirmation');
+  expect(mails.map(({ subject }) => subject)).toEqual([waiting, waiting]);
+});
+
 test('another time for reminders holds for every booking ahead, and nobody hears twice', async () => {
   const { service, as, book, moveTo } = await start();
   await book('09:00');

@@ -1,7 +1,7 @@
 import type { Area } from '#service/frame/area.ts';
 import { passEventsToOffices } from './chat-hearers.ts';
 import { conversationNameFor } from './conversation-views.ts';
-import { countManagedAlone, endSeatsOf } from './conversations.ts';
+import { countManagedAlone, endSeatsOf, handOnGroupsOf } from './conversations.ts';
 import { serveConversations } from './routes/conversation-routes.ts';
 import { serveFiles } from './routes/file-routes.ts';
 import { serveMembers } from './routes/member-routes.ts';
@@ -26,5 +26,8 @@ export const chatArea: Area = {
     serveFiles(host);
     serveMembers(host);
     passEventsToOffices(host);
+    host.events.on('memberChanged', ({ organizationId, accountId }) => {
+      host.clock.after(0, () => handOnGroupsOf({ ...host, organizationId }, accountId));
+    });
   },
 };

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { membersOf, saveMember } from '#service/directory/members.ts';
 import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { chatClient } from './testing/chat-client.ts';
 import { startChatGroup } from './testing/chat-group.ts';
 
@@ -88,4 +90,12 @@ test('a manager’s role is handed on, and a chat archived for everyone can only
   await expect(layla.say(id, 'Hello?')).rejects.toMatchObject({ status: 404 });
   await expect(yusuf.export(id)).rejects.toMatchObject({ status: 403 });
   expect((await layla.export(id)).messages).toMatchObject([{ body: 'Goodbye' }]);
+});
+
+test('a group whose manager may no longer chat gets another', async () => {
+  const { service, yusuf, id } = await startChatGroup();
+  const manager = membersOf(service).get(samplePerson('manager').memberId);
+  await service.store.transaction(() => saveMember(service, { ...manager, role: 'without chat' }));
+  await service.clock.advance(1);
+  expect(await yusuf.update(id, { topic: 'Mine' })).toMatchObject({ canManage: true });
 });

@@ -12,6 +12,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, forbidden, invalid, notFound } from '#service/frame/refusals.ts';
 import { tellChanged } from './chat-events.ts';
+import { mayChat } from './chat-people.ts';
 import {
   type Chatter,
   conversationsOf,
@@ -162,16 +163,27 @@ export function countManagedAlone(company: CompanyContext, { accountId }: Member
   }).length;
 }
 
-/** When the last manager goes, the member who has been there longest takes over, and is given. */
+/** Somebody may have got a role without the chat. */
+export function handOnGroupsOf(company: CompanyContext, accountId: string): void {
+  if (mayChat(company, accountId)) return;
+  const managed = seatsOf(company).where({ personId: accountId, role: 'manager' });
+  for (const { conversationId } of managed) {
+    if (handOn(company, conversationId)) tellChanged(company, conversationId, { people: 'all' });
+  }
+}
+
 function endSeat(company: CompanyContext, { conversation, seat }: Place): Seat | undefined {
   tellChanged(company, conversation.id, { people: 'all' });
+  seatsOf(company).remove(seat.id);
+  return seat.role === 'manager' ? handOn(company, conversation.id) : undefined;
+}
+
+/** Where no manager is left, the member who has been there longest takes over, and is given. */
+function handOn(company: CompanyContext, conversationId: string): Seat | undefined {
   const seats = seatsOf(company);
-  seats.remove(seat.id);
-  const staying = seats
-    .where({ conversationId: conversation.id })
-    .filter(({ personId }) => findMember(company, personId));
-  const [heir] = staying;
-  const isManaged = seat.role === 'member' || staying.some(({ role }) => role === 'manager');
+  const able = seats.where({ conversationId }).filter(({ personId }) => mayChat(company, personId));
+  const [heir] = able;
+  const isManaged = able.some(({ role }) => role === 'manager');
   return heir && !isManaged ? seats.save({ ...heir, role: 'manager' }) : undefined;
 }
 

@@ -1,3 +1,4 @@
+import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
 import { nameIn, startLinesIn } from '#rules/texts/bidi.ts';
 import { formatPeriod } from '#rules/texts/formats.ts';
 import { visitorLink } from '#service/areas/bookings/booking-links.ts';
@@ -50,10 +51,11 @@ function planReminder(
   booking: StoredBooking,
   { isLateToo = false } = {},
 ): void {
-  const { id, status, startsAt, remindedOf } = booking;
+  const { id, startsAt, remindedOf } = booking;
   const { reminderMinutes } = pageSettingsOf(actor);
   const at = new Date(Date.parse(startsAt) - reminderMinutes * MINUTE_MS).toISOString();
-  const isWanted = status === 'confirmed' && reminderMinutes > 0 && remindedOf !== startsAt;
+  // Also of a request that nobody has answered: its visitor hears that it still waits.
+  const isWanted = isOpenBooking(booking) && reminderMinutes > 0 && remindedOf !== startsAt;
   const isDue = isWanted && (isLateToo || !hasPassed(actor.clock, at));
   if (isDue) bookingReminder.schedule(actor, { id }, { at, until: startsAt, key: id });
   else bookingReminder.cancel(actor, id);
