@@ -80,6 +80,19 @@ test('what a host decides holds for the time on the screen', async () => {
   await decide(booking?.id ?? '', cancel, shown('09:00'));
 });
 
+test('a group that has begun is filled before another host begins one', async () => {
+  const hostUserIds = [samplePerson('owner').accountId, samplePerson('admin').accountId];
+  const { as, book, booked } = await start({
+    hostUserIds,
+    assignment: 'round_robin',
+    capacity: 3,
+  });
+  const weekly = Object.fromEntries(WEEKDAYS.map((day) => [day, [['09:00', '12:00']]]));
+  await (await as('admin'))('PUT bookings/availability')({ timezone: 'UTC', weekly });
+  for (const name of ['ana', 'ben', 'cy']) await book('09:00', { email: `${name}@mail.example` });
+  expect(new Set((await booked()).map(({ host }) => host?.name)).size).toBe(1);
+});
+
 test('of two who take the last slot one gets it, and a repeated request books once', async () => {
   const { book, booked } = await start();
   const outcomes = await Promise.allSettled([book('09:00'), book('09:00')]);

@@ -11,8 +11,10 @@ import { minorToDecimal } from '#rules/finance/money.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { membersOf } from '#service/directory/members.ts';
+import { customRolesOf } from '#service/directory/roles.ts';
 import { sampleId } from '#service/sample/ids.ts';
-import type { SampleKey } from '#service/sample/people.ts';
+import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { invoices } from './finance-records.ts';
 import { draftInvoice } from './invoices/drafting.ts';
@@ -325,4 +327,16 @@ test('sales sees no payments, and at most 500 open invoices', async () => {
   const facts = await call('GET company/finance/overview')();
   expect(facts).toMatchObject({ truncated: true, receivedThisMonth: null, recentPayments: [] });
   expect(facts.openInvoices).toHaveLength(500);
+});
+
+test('whoever may only read invoices cancels none', async () => {
+  const { service, call } = await start('employee');
+  const role = { id: 'reader', key: 'reader', name: 'Reader', description: '', custom: true };
+  customRolesOf(service).save({ ...role, permissions: ['sales.read'] });
+  membersOf(service).update(samplePerson('employee').memberId, { role: role.id });
+  const { invoice } = await call('GET company/invoices/:id/detail')(
+    sampleId('invoice marina design'),
+  );
+  const wish = { version: invoice.version, reason: 'Gone' };
+  await expectRefusal(call('POST company/invoices/:id/void')(invoice.id, wish), 'FORBIDDEN');
 });

@@ -4,6 +4,7 @@ import type { ClientPayloads } from '#contracts/office/live.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
+import type { OfficeLayout } from '#service/live/rules/office-layout.ts';
 import type { LiveClient } from '#service/live/testing/live-client.ts';
 import {
   GUEST,
@@ -14,7 +15,7 @@ import {
 import type { SampleKey } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 import { issueVoiceGrant } from './voice-rooms.ts';
-import { MAX_HEARD } from './who-is-in-earshot.ts';
+import { type Listener, MAX_HEARD, pairUp } from './who-is-in-earshot.ts';
 
 const TOKEN_PATH = `${COMPANY}/communications/voice/token`;
 const THROUGH_THE_DOOR: Waypoint[] = [
@@ -100,6 +101,18 @@ test('a crowd all gets into voice: each hears only so many, mutually, and first 
   const incoming = await Promise.all(peers.map((peer) => peer.incoming()));
   expect(peers.filter(({ room }) => room)).toHaveLength(40);
   expect(incoming.flat()).toHaveLength(MAX_HEARD);
+});
+
+test('no voice carries through the ceiling', () => {
+  const layout = { roomsAt: () => [] } as unknown as OfficeLayout;
+  const on = (floorId: string): Listener => ({
+    place: { floorId, position: { x: 0, y: 0, z: 0 } } as Listener['place'],
+    isSending: true,
+    heard: new Set(),
+  });
+  const [one, beside, above] = [on('ground'), on('ground'), on('first')];
+  const heard = pairUp(layout, [one, beside, above]);
+  expect([one, above].map((person) => heard.get(person)?.size)).toEqual([1, 0]);
 });
 
 test('a closed room keeps voices in, and an open area does not', async () => {
