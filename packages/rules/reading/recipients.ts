@@ -1,7 +1,7 @@
 import { isEmailAddress } from '#contracts/email-address.ts';
 import { withoutDirectionMarks, withoutMarks } from './typed-digits.ts';
 
-export interface Recipient {
+interface Recipient {
   /** Empty when only the address was given. */
   name: string;
   address: string;

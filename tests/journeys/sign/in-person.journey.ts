@@ -6,6 +6,7 @@ import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { lastLinkTo } from '#service/areas/sign/testing/sent-request.ts';
 import { samplePdf } from '#service/sample/sample-pdf.ts';
+import { signTextFor } from '#sign/texts/sign-texts.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { typeSignature } from '#tests/support/areas/signing.ts';
 import { firstButton as button } from '#tests/support/controls.ts';
@@ -118,6 +119,8 @@ test('two documents are signed in person, with an upload, before a witness who s
   await witness.goto(firstLink);
   await witness.getByRole('heading', { name: 'This link was withdrawn.' }).waitFor();
   await expectAddress(witness, '/sign');
+  await witness.goto(firstLink.replace('lang=en', 'lang=ar'));
+  await witness.getByRole('heading', { name: signTextFor('ar')('c_revoked') }).waitFor();
   await witness.goto(lastLinkTo(service(), 'wafa@outside.example'));
   await consent(witness);
   await typeSignature(witness);

@@ -7,7 +7,11 @@ import { copyWithoutMarks } from '#core/browser/clipboard.ts';
 import { logger } from '#core/kit/logger.ts';
 import { guardSecondPresses } from '#core/kit/second-presses.ts';
 import { installTooltips } from '#core/kit/tooltips/tooltips.ts';
-import { followOtherTabs, usePreferences } from '#core/preferences/preferences.ts';
+import {
+  followOtherTabs,
+  languageInAddress,
+  usePreferences,
+} from '#core/preferences/preferences.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
 import { AppRouter } from './app-router.tsx';
 import { RecoveryScreen } from './interface-error-boundary.tsx';
@@ -27,10 +31,10 @@ takeLanguageFromAddress();
 void mount();
 
 function takeLanguageFromAddress(): void {
-  const language = new URLSearchParams(location.search).get('lang');
-  if (language === 'ar' || language === 'en') {
-    usePreferences.getState().setSetting('language', language);
-  }
+  const language = languageInAddress();
+  // What is signed speaks its language on its own page alone, which reads the address itself.
+  const isSigning = /^\/sign(?:\/p\/.*)?$/.test(location.pathname);
+  if (language && !isSigning) usePreferences.getState().setSetting('language', language);
 }
 
 async function mount(): Promise<void> {

@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import { createJSONStorage, persist } from 'zustand/middleware';
+import { LANGUAGES, type Language } from '#contracts/language.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import {
   DEFAULT_PREFERENCES,
@@ -58,6 +59,12 @@ export const usePreferences = create<Preferences & PreferenceActions>()(
 
 export function useLanguage(): Preferences['language'] {
   return usePreferences((preferences) => preferences.language);
+}
+
+/** Links in mails bring the language of their mail. */
+export function languageInAddress(): Language | undefined {
+  const asked = new URLSearchParams(location.search).get('lang');
+  return LANGUAGES.find((language) => language === asked);
 }
 
 /** On this page alone, until the answer is called: the device and its other tabs keep theirs. */

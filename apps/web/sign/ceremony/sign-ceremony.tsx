@@ -2,6 +2,7 @@ import { ArrowLeft, RotateCw } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { languageInAddress } from '#core/preferences/preferences.ts';
 import { SIGN_RETURN_KEY } from '#sign/member-session.ts';
 import { PublicPageFrame } from '#sign/public/public-page-frame.tsx';
 import { PublicCard, Result } from '#sign/public/public-parts.tsx';
@@ -36,7 +37,9 @@ function Ceremony({ onClose }: SignCeremonyProps) {
   const returnPath = tabStorage.getItem(SIGN_RETURN_KEY);
   // Colleagues keep their own language; who signs on a host's device is no colleague.
   const isColleague = (onClose || returnPath) && !held?.state.identity.inPerson;
-  useAdoptedLanguage(isColleague ? undefined : held?.state.recipient.locale);
+  // A link that leads nowhere any more says so in the language of its mail.
+  const [asked] = useState(languageInAddress);
+  useAdoptedLanguage(isColleague ? undefined : (asked ?? held?.state.recipient.locale));
   const onBack = onClose ?? (returnPath ? () => location.assign(returnPath) : undefined);
 
   const action = onClose ? (

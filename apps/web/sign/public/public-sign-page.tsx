@@ -1,15 +1,15 @@
 import { ArrowRight, MailCheck } from 'lucide-react';
 import { useState } from 'react';
-import { useParams, useSearchParams } from 'react-router';
+import { useParams } from 'react-router';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import type { PublicCodeRequest, SessionGrant } from '#contracts/sign/ceremony.ts';
-import { SIGN_LOCALES } from '#contracts/sign/sign.ts';
 import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { languageInAddress } from '#core/preferences/preferences.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { keepOutsiderSession } from '#sign/member-session.ts';
@@ -35,11 +35,9 @@ const STATE_TEXTS = new Map<string | undefined, EnterpriseTextKey>([
 export function PublicSignPage() {
   const { t } = useSignEnterpriseText();
   const { slug = '' } = useParams();
-  const [query] = useSearchParams();
   const { data: form, state } = useResource(() => signPublicClient.publicForm(slug), [slug]);
   const isLoading = state === 'loading';
-  const asked = SIGN_LOCALES.find((locale) => locale === query.get('lang'));
-  useAdoptedLanguage(form ? (asked ?? form.locale) : undefined);
+  useAdoptedLanguage(languageInAddress() ?? form?.locale);
   return (
     <PublicPageFrame footer="Velkari Sign">
       <PublicCard>

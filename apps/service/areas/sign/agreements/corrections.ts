@@ -61,7 +61,7 @@ export function issueFreshLink(
     const settled = { ...delivery, reason: 'superseded', retryable: false };
     saveEnvelope(caller, withRecipient(envelope, recipientId, { delivery: settled }));
   }
-  return signingLinkFor(caller, { envelopeId: envelope.id, recipientId });
+  return signingLinkFor(caller, envelope.id, recipient);
 }
 
 function corrected(

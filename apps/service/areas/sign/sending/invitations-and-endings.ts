@@ -141,17 +141,14 @@ export function announceEnd(
   const toSender = reasonIn(senderLocale);
   notifyMember(actor, envelope, { id: senderId, locale: senderLocale }, news, toSender);
   for (const recipient of envelope.recipients) {
-    const { id, email, locale, status, userId } = recipient;
+    const { email, locale, status, userId } = recipient;
     if (status === 'waiting' || userId === senderId || hasLeft(actor, recipient)) continue;
     const rest = news === 'completed' ? null : MAIL_TEXTS.text(locale, 'nothingMore');
     const body = [reasonIn(locale), rest].filter(Boolean).join('\n\n');
     const memberId = memberToNotify(actor, recipient);
     if (memberId) notifyMember(actor, envelope, { id: memberId, locale }, news, body);
     else if (deliveryTo(actor, email).state === 'delivered') {
-      const link =
-        news === 'completed'
-          ? signingLinkFor(actor, { envelopeId: envelope.id, recipientId: id })
-          : undefined;
+      const link = news === 'completed' ? signingLinkFor(actor, envelope.id, recipient) : undefined;
       const text = [senderLine(writer, locale), body].filter(Boolean).join('\n\n');
       sendOut(actor, {
         channel: 'mail',
@@ -198,7 +195,7 @@ function sendLink(
   occasion: News,
 ): Partial<StoredRecipient> {
   const { email, phone, linkChannel: channel, locale } = recipient;
-  const link = signingLinkFor(company, { envelopeId: envelope.id, recipientId: recipient.id });
+  const link = signingLinkFor(company, envelope.id, recipient);
   const replyTo = replyAddressOf(company, envelope.senderId);
   const { address } = effectiveFromOf(company);
   const from = `${senderDisplayName(envelope.senderName, locale)} <${address}>`;

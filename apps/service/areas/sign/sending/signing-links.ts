@@ -1,3 +1,4 @@
+import { type Language, linkIn } from '#contracts/language.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
@@ -43,7 +44,11 @@ export const signingSessionsIn = sharedCollection<StoredSession>('sign-sessions'
 const lastTokensIn = keptInMemory(() => new Map<string, string>());
 
 /** The same address until `endLinks`. After a restart it is a second one; the first stays good. */
-export function signingLinkFor(company: CompanyContext, { envelopeId, recipientId }: Seat): string {
+export function signingLinkFor(
+  company: CompanyContext,
+  envelopeId: string,
+  { id: recipientId, locale }: { id: string; locale: Language },
+): string {
   const known = lastTokensIn(company).get(recipientId);
   const token =
     known && linksIn(company).find(digest(known))?.ended === null ? known : randomSecret();
@@ -57,7 +62,7 @@ export function signingLinkFor(company: CompanyContext, { envelopeId, recipientI
   });
   company.store.afterCommit(() => lastTokensIn(company).set(recipientId, token));
   // In the fragment, which reaches no server's log.
-  return `${company.origin}/sign#t=${token}`;
+  return linkIn(locale, `${company.origin}/sign#t=${token}`);
 }
 
 /** The sessions that were opened so far end too. */
