@@ -3,7 +3,7 @@ import { CONTAINER_CLASS, POWERED_BY_CLASS } from '#contracts/mail/design/render
 import { QUIET_COLOUR } from '#rules/mail/design/block-looks.ts';
 import type { MailingCompany } from '#service/areas/mail/design/rendering.ts';
 import type { Look } from './look.ts';
-import { css, cssText, element, escapeMarkup, openTag, row, table } from './markup.ts';
+import { css, cssText, element, escapeMarkup, openTag, row, table, tableUpTo } from './markup.ts';
 import { phoneRules } from './phone-rules.ts';
 import { drawSection } from './section-row.ts';
 
@@ -77,7 +77,6 @@ function drawContainer(document: EmailDocument, look: Look): string {
   );
   const attributes = {
     class: CONTAINER_CLASS,
-    width: reachesOut ? '100%' : contentWidth,
     bgcolor: contentBackground,
     style: css({
       'background-color': contentBackground,
@@ -86,10 +85,10 @@ function drawContainer(document: EmailDocument, look: Look): string {
       'min-width': reachesOut ? '100%' : undefined,
     }),
   };
-  return table(
-    attributes,
-    sections.map((section) => drawSection(section, look, reachesOut)).join(''),
-  );
+  const rows = sections.map((section) => drawSection(section, look, reachesOut)).join('');
+  return reachesOut
+    ? table({ ...attributes, width: '100%' }, rows)
+    : tableUpTo(contentWidth, attributes, rows);
 }
 
 function poweredBy({ company }: PageFacts, { settings }: Look): string {

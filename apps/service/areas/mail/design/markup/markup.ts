@@ -30,6 +30,16 @@ export function table(attributes: Attributes, rows: string): string {
   return element('table', { ...plain, ...attributes }, rows);
 }
 
+/**
+ * As wide as its place, up to `width`, also where a phone's mail program drops the rules for phones.
+ * A program that knows no `max-width` gets a table of that width around it, which others don't see.
+ */
+export function tableUpTo(width: number, attributes: Attributes, rows: string): string {
+  const [start, end] = table({ width, align: 'center' }, row(element('td', {}, '|'))).split('|');
+  const own = table({ ...attributes, width: '100%' }, rows);
+  return `<!--[if mso]>${start}<![endif]-->${own}<!--[if mso]>${end}<![endif]-->`;
+}
+
 export function row(cells: string): string {
   return `<tr>${cells}</tr>`;
 }

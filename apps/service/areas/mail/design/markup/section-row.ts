@@ -3,7 +3,7 @@ import { COLUMN_CLASS, MARK_PREFIX } from '#contracts/mail/design/render-marks.t
 import { isSafePicture } from './addresses.ts';
 import { drawBlock } from './block-root.ts';
 import { boxCss, type Look, paddingCss, within } from './look.ts';
-import { css, cssUrl, element, row, table } from './markup.ts';
+import { css, cssUrl, element, row, table, tableUpTo } from './markup.ts';
 
 /** The cell that carries a section's padding and colour, which phones may show differently. */
 export const innerClass = (id: string) => `vk-p-${id}`;
@@ -31,21 +31,22 @@ export function drawSection(section: EmailSection, look: Look, reachesOut: boole
       css({ padding: paddingCss(section.padding ?? ZERO) }) +
       (isWide ? css({ 'background-color': 'transparent' }) : background),
   };
-  const width = reachesOut
-    ? {
-        width: contentWidth,
-        class: 'vk-width',
-        align: 'center',
-        bgcolor: isWide ? undefined : contentBackground,
-        style: css({ margin: '0 auto', 'max-width': `${contentWidth}px` }) + boxCss(box),
-      }
-    : { width: '100%', style: boxCss(box) || undefined };
+  const content = row(element('td', inner, columns));
+  const centred = {
+    class: 'vk-width',
+    align: 'center',
+    bgcolor: isWide ? undefined : contentBackground,
+    style: css({ margin: '0 auto', 'max-width': `${contentWidth}px` }) + boxCss(box),
+  };
+  const framed = reachesOut
+    ? tableUpTo(contentWidth, centred, content)
+    : table({ width: '100%', style: boxCss(box) || undefined }, content);
   const outer = {
     class: `${MARK_PREFIX}${section.id}`,
     bgcolor: reachesOut ? (isWide ? section.background : pageBackground) : undefined,
     style: css({ padding: paddingCss(margin ?? ZERO) }) + (isWide ? background : ''),
   };
-  return row(element('td', outer, table(width, row(element('td', inner, columns)))));
+  return row(element('td', outer, framed));
 }
 
 const ZERO = { top: 0, right: 0, bottom: 0, left: 0 };
