@@ -49,6 +49,12 @@ test.each([
   expect(visibleConversations(LIST, filter, query, nameOf).map(({ id }) => id)).toEqual(ids);
 });
 
+test('what was opened among the unread keeps its row', () => {
+  const nameOf = ({ name }: Conversation) => name ?? '';
+  const rows = visibleConversations(LIST, 'unread', '', nameOf, ['omar']);
+  expect(rows.map(({ id }) => id)).toEqual(['omar', 'muted']);
+});
+
 test.each<[Partial<Conversation>, string]>([
   [{}, '3 members'],
   [{ topic: 'Site news' }, 'Site news'],

@@ -1,8 +1,9 @@
-import { useMemo, useRef, useState } from 'react';
+import { useMemo, useRef } from 'react';
 import type { MailThread, MailThreadPage } from '#contracts/mailbox/mail.ts';
 import { THREADS_PER_PAGE } from '#contracts/mailbox/mailbox-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { useOpened } from '#core/kit/lists/use-opened.ts';
 import { useNews } from '#core/live/use-news.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
@@ -113,17 +114,6 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount, openId 
     isLoadingMore: loading.busy,
     loadMore,
   };
-}
-
-/**
- * What was read in this list. Its rows stay among the unread ones, or the next mail would move up
- * below the pointer that is about to file the one just read.
- */
-function useOpened(wanted: string, openId: string | undefined): readonly string[] {
-  const [{ ids, ...opened }, setOpened] = useState({ wanted, ids: [] as string[] });
-  if (opened.wanted !== wanted) setOpened({ wanted, ids: [] });
-  else if (openId && !ids.includes(openId)) setOpened({ wanted, ids: [...ids, openId] });
-  return ids;
 }
 
 /** With those of the former rows that a new answer lacks. */

@@ -4,7 +4,9 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
+import type { Conversation } from '#contracts/communications/chat.ts';
 import { DRAWN_AT_ONCE } from '#core/kit/lists/use-once-near.ts';
+import { useOpened } from '#core/kit/lists/use-opened.ts';
 import { PopupMenu } from '#core/kit/menus/menu.tsx';
 import { IconButton, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
@@ -62,10 +64,11 @@ function Rows(props: ConversationListProps & { filter: ConversationFilter; query
   const t = useMessengerText();
   const { engine, userId, onOpen, onNew, filter, query } = props;
   const { conversations, status, selectedId } = engine;
-  const rows = useMemo(
-    () => visibleConversations(conversations, filter, query, (one) => conversationTitle(one, t)),
-    [conversations, filter, query, t],
-  );
+  const opened = useOpened(filter, selectedId);
+  const rows = useMemo(() => {
+    const nameOf = (one: Conversation) => conversationTitle(one, t);
+    return visibleConversations(conversations, filter, query, nameOf, opened);
+  }, [conversations, filter, query, t, opened]);
 
   if (rows.length > 0) {
     return rows.map((conversation, at) => (
