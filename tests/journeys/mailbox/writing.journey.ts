@@ -85,7 +85,10 @@ test('a mail outlasts closing offline, and its file moves with From', async () =
   await write(page, 'Written in a tunnel');
   await button(composer, 'Close').click();
   await composer.getByText('The draft could not be saved').waitFor();
+  await button(composer, 'Send').click();
+  await composer.getByText('Velkari could not be reached').waitFor();
   await page.context().setOffline(false);
+  await composer.getByText('The message was not sent.').waitFor();
   await composer.getByRole('combobox', { name: 'From' }).selectOption(sampleId('mailbox hello'));
   await button(composer, 'Send').click();
   await page.getByText('Your message was sent.').waitFor();

@@ -35,6 +35,8 @@ function isFromGateway({ status, code }: ApiError): boolean {
   return code === 'REQUEST_FAILED' && [502, 503, 504].includes(status);
 }
 
+export const isOffline = (failure: unknown) => interruptionOf(failure) === 'offline';
+
 /** By its codes: a wrong password is a 401 too. */
 export function isSessionEnd(failure: unknown): boolean {
   return hasCode(failure, 'SESSION_EXPIRED', 'AUTHENTICATION_REQUIRED');

@@ -1,5 +1,6 @@
 import { Paperclip, Send, Trash2, X } from 'lucide-react';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { MAILBOX_LIMITS } from '#contracts/mailbox/mailbox-limits.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
@@ -36,8 +37,8 @@ interface PartProps {
 export function ComposerNotes({
   session,
   state,
-  lacksSource,
-}: PartProps & { lacksSource: boolean }) {
+  missing,
+}: PartProps & { missing: 'sourceNotLoaded' | 'picturesLeftOut' | undefined }) {
   const { e, language } = useMailboxText();
   const { fields, failure, outbound } = state;
   // It is said as soon as a picture is pasted, and no longer than it stands there.
@@ -50,7 +51,11 @@ export function ComposerNotes({
   return (
     <div className="mb-composer-notes">
       {fields.attachments.length > 0 && <Attachments {...{ session, state }} />}
-      {lacksSource && <Callout tone="warning">{e('sourceNotLoaded')}</Callout>}
+      {missing && (
+        <Callout tone="warning">
+          {e(missing, { n: MAILBOX_LIMITS.maxAttachmentsPerMessage })}
+        </Callout>
+      )}
       {problems.length > 0 && (
         <Callout tone="error">
           <ul>

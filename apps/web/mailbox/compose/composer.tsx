@@ -1,13 +1,14 @@
 import { Maximize2, Minimize2, Minus, X } from 'lucide-react';
 import { Suspense, use, useEffect, useEffectEvent, useState } from 'react';
 import { useStore } from 'zustand';
-import type { DraftKind } from '#contracts/mailbox/mail.ts';
+import type { DraftKind, MessageBody } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
+import { forwardedFiles } from '#mailbox/kit/attachment-rules.ts';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ComposerFields } from './composer-fields.tsx';
@@ -56,19 +57,25 @@ function BegunMail(props: ComposerProps) {
   const { sourceBody } = props.seed;
   const body = sourceBody instanceof Promise ? use(sourceBody) : sourceBody;
   const session = useDraftSession(props.seed, body, props.mailboxes);
-  return (
-    <ComposerWindow key={session.id} session={session} lacksSource={body === null} {...props} />
-  );
+  const missing = missingOf(props.seed, body);
+  return <ComposerWindow key={session.id} session={session} missing={missing} {...props} />;
+}
+
+/** What the original has and this mail lacks. */
+function missingOf({ kind }: ComposeSeed, body: MessageBody | null | undefined) {
+  if (body === null) return 'sourceNotLoaded';
+  const files = (kind === 'forward' && body?.attachments) || [];
+  return forwardedFiles(files).length < files.length ? 'picturesLeftOut' : undefined;
 }
 
 function ComposerWindow({
   session,
-  lacksSource,
+  missing,
   seed,
   mailboxes,
   onClose,
   onSent,
-}: ComposerProps & { session: DraftSession; lacksSource: boolean }) {
+}: ComposerProps & { session: DraftSession; missing: ReturnType<typeof missingOf> }) {
   const { e } = useMailboxText();
   useFocusReturn();
   const state = useStore(session.store);
@@ -115,7 +122,7 @@ function ComposerWindow({
       </div>
       <div className="mb-composer-content" hidden={mode === 'min'}>
         <ComposerFields {...{ session, state, mailboxes }} />
-        <ComposerNotes {...{ session, state, lacksSource }} />
+        <ComposerNotes {...{ session, state, missing }} />
         <ComposerFooter {...{ session, state, onClose }} />
       </div>
     </section>

@@ -10,9 +10,16 @@ export function isFile({ inline, sizeBytes }: MailAttachment): boolean {
 
 /**
  * Codes on tickets are as small as logos, so all pictures go along. Only a long exchange has more
- * than one mail may carry, with the same logos below each answer.
+ * than one mail may carry, with the same logos below each answer: there, each goes once.
  */
 export function forwardedFiles(attachments: readonly MailAttachment[]): readonly MailAttachment[] {
-  const isTooMany = attachments.length > MAILBOX_LIMITS.maxAttachmentsPerMessage;
-  return isTooMany ? attachments.filter(isFile) : attachments;
+  const most = MAILBOX_LIMITS.maxAttachmentsPerMessage;
+  if (attachments.length <= most) return attachments;
+  const files = attachments.filter(isFile);
+  const pictures = new Map(
+    attachments
+      .filter((one) => !isFile(one))
+      .map((one) => [`${one.filename} ${one.sizeBytes}`, one]),
+  );
+  return [...files, ...[...pictures.values()].slice(0, Math.max(most - files.length, 0))];
 }

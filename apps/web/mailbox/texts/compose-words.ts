@@ -27,6 +27,10 @@ export const COMPOSE_WORDS = {
     'The original message could not be loaded. Only its beginning is quoted, and its files are missing.',
     'تعذّر تحميل الرسالة الأصلية. لم يُقتبس إلا أولها، ولم تُضف ملفاتها.',
   ],
+  picturesLeftOut: [
+    'Not all small pictures of the original are attached, as a message can carry {n} files at most. Check that none is missing.',
+    'لم تُرفق كل الصور الصغيرة من الرسالة الأصلية، فالحد الأقصى لملفات الرسالة: {n}. تحقّق من أن لا شيء ينقصها.',
+  ],
   invalidAddress: ['“{value}” is not an email address.', '«{value}» ليس عنوان بريد صالحًا.'],
   needRecipient: ['Add at least one recipient.', 'أضف مستلمًا واحدًا على الأقل.'],
   tooManyRecipients: [

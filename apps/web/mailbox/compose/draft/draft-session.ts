@@ -1,7 +1,8 @@
 import { createStore, type StoreApi } from 'zustand';
 import { type OutboundMessage, TERMINAL_OUTBOUND_STATES } from '#contracts/mailbox/mail.ts';
-import { hasCode } from '#core/service/api-error.ts';
-import { isSessionEnd } from '#core/session/interruption.ts';
+import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { mayBeDone } from '#core/service/retry-keys.ts';
+import { isOffline, isSessionEnd, tellFrame } from '#core/session/interruption.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import {
   addTyped,
@@ -47,6 +48,11 @@ export function isLocked({ isSending, isDiscarding, outbound }: ComposeState): b
 
 export function isUploading({ fields }: ComposeState): boolean {
   return fields.attachments.some(({ status }) => status === 'uploading');
+}
+
+/** The frame looks for the network until it is back, and then every draft goes on. */
+function watchForReturn(failure: unknown): void {
+  if (isOffline(failure)) tellFrame(failure);
 }
 
 function writtenIn({ to, cc, bcc, subject, bodyHtml }: Omit<ComposeFields, 'fromId'>) {
@@ -141,6 +147,7 @@ export class DraftSession {
       this.store.setState({ saveStatus: 'saved' });
       return true;
     } catch (failure) {
+      watchForReturn(failure);
       // After a conflict the window shows the service's own version.
       const isTheirs = hasCode(failure, 'VERSION_CONFLICT');
       this.store.setState({ saveStatus: isTheirs ? 'saved' : 'failed' });
@@ -151,7 +158,14 @@ export class DraftSession {
 
   /** The network or the session is back. */
   goOn(): void {
-    if (isSessionEnd(this.#state.failure)) this.store.setState({ failure: null });
+    const { failure, fields } = this.#state;
+    if (isSessionEnd(failure)) this.store.setState({ failure: null });
+    // What may have been done stays in doubt.
+    else if (failure && isOffline(failure) && !mayBeDone(failure)) {
+      // A file that did not arrive says so itself. Of the mail, nothing else would.
+      const isOfFile = fields.attachments.some(({ status }) => status === 'error');
+      this.store.setState({ failure: isOfFile ? null : new ApiError('SEND_FAILED', '', 503) });
+    }
     if (this.#state.saveStatus === 'failed' && !this.#state.outbound) void this.syncDraft();
   }
 
@@ -197,6 +211,7 @@ export class DraftSession {
       try {
         this.#follow(await this.#server.send(fromId));
       } catch (failure) {
+        watchForReturn(failure);
         if (hasCode(failure, 'SEND_UNKNOWN')) this.store.setState({ isSendUnknown: true });
         // The window shows the newer words, and says so.
         else if (!hasCode(failure, 'VERSION_CONFLICT')) this.store.setState({ failure });
