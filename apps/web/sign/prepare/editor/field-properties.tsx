@@ -33,6 +33,8 @@ export function FieldProperties({ field, recipients, editing }: FieldPropertiesP
   return (
     <section className="sign-field-properties">
       <h2>{s(`ft_${field.type}`)}</h2>
+      {/* First, to be in sight: buttons of two questions must not share a group by accident. */}
+      <TypeProperty field={field} edit={edit} />
       <Field label={s('recipients')}>
         <Select
           value={field.recipientId}
@@ -50,7 +52,6 @@ export function FieldProperties({ field, recipients, editing }: FieldPropertiesP
       <Field label={s('label')}>
         <TextInput maxLength={120} value={field.label} onChange={(label) => edit({ label })} />
       </Field>
-      <TypeProperty field={field} edit={edit} />
       <fieldset>
         <legend>{s('position')}</legend>
         <div className="sign-measures">
