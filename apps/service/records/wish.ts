@@ -46,21 +46,19 @@ export interface Heard {
   says(list: Vocabulary): boolean;
 }
 
-export const OWN = words('i my mine myself عندي مهامي مشاريعي اجتماعاتي تقويمي علي');
+export const OWN = words('i my mine myself عندي مني مهامي مشاريعي اجتماعاتي تقويمي علي');
 export const OURS = words(
   `who whom whose we us our all every everyone everybody company team colleague together
   كل جميع لدينا عندنا علينا لنا فريق فريقي شركه شركتنا زملاء زملائي`,
 );
-const POINTING = words(
-  'this it they them their these he she his her هذا هذه هو هي هم لهم عليهم عليه',
-);
+const POINTING = words('this it they them their these he she his her هذا هذه هم لهم عليهم عليه');
 const ORDINARY = words(
   `a an the of in on for to from by with at as and or about s re ve ll that there here any anything
   something thing what which how many much is are am was were be been do does did has have had
   can could would will please ailune hi hello hey me you show list give tell see find search look know
   get want need like let now right moment currently still already yet so ok also just day
   summarize summarise summary explain describe status state overview say
-  ما ماذا من هل كم اي هناك يوجد توجد شيء عن في على الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
+  ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في على الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
   لدي فضلك رجاء يمكنك اريد الان حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
   ابحث ابحثي قل قولي اذكر اذكري لخص لخصي اشرح اشرحي صف صفي حاله وضع ملخص نعرف تعرفين و`,
 );

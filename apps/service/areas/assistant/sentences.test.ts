@@ -51,6 +51,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
 
   ['Yusuf’s projects', 'Active projects of Yusuf Karim: **4**'],
   ['Which projects do we have?', 'Active projects: **5**'],
+  ['ما حالة مشروع Marina Bay؟', '**Marina Bay lobby redesign**'],
   ['كم مشروع لدينا؟', 'المشاريع النشطة: **5**'],
   ['What are my overdue tasks?', 'Your overdue tasks: **'],
   ['Which of my tasks are not late?', DENIED],
@@ -59,6 +60,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Which tasks of Yusuf and Omar are overdue?', 'Overdue tasks of Yusuf Karim, Omar Farouk: **'],
   ['Sarah’s tasks', 'Which do you mean?\n\n- Sarah Mitchell (manager@'],
   ['Tasks of Sarah, manager@sample.example', 'Open tasks of Sarah Mitchell: **'],
+  ['My tasks and Yusuf’s tasks', LOST],
   ['Overdue tasks of this project', '**Marina Bay lobby redesign**', PROJECT],
   ['Show overdue tasks in Harbour Lights', UNKNOWN('Harbour Lights')],
   ['ما المهام المتأخرة لدى الفريق؟', 'المهام المتأخرة لدى الفريق كله: **'],
@@ -91,6 +93,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ],
   ['Can you add a task to pay the rent on 1 February?', 'New task “pay the rent”, due Feb 1'],
   ['Create a task “Visit: quarry” for tomorrow', 'New task “Visit: quarry”, due Jan 5'],
+  ['Add a task: tomato seeds for the roof', 'New task “tomato seeds for the roof”'],
   ['Add task order lamps', 'New task “order lamps”'],
   ['Add a task: prepare the Friday report', 'New task “prepare the Friday report”'],
   ['Draft a task: Don’t forget the keys', 'New task “Don’t forget the keys”'],
@@ -103,6 +106,8 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Add Omar to the task Order marble samples', UNKNOWN('Omar')],
   ['أضيفي مهمة الاتصال بمارينا يوم الجمعة', 'مهمة جديدة «الاتصال بمارينا»، تستحق في 08'],
   ['أضيفي مهمة: إرسال العرض، تستحق 15 يناير', 'مهمة جديدة «إرسال العرض»، تستحق في 15'],
+  ['أنشئي مهمة جديدة: مراجعة العقد الخميس القادم', 'مهمة جديدة «مراجعة العقد»، تستحق في 07'],
+  ['هل يمكنك إضافة مهمة شراء الدهان؟', 'مهمة جديدة «شراء الدهان»'],
   ['لا تضيفي مهمة للرخام', 'لا أفهم النفي'],
   ['كيف أضيف مهمة؟', 'أفهم هذا على أنه سؤال'],
 

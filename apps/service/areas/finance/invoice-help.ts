@@ -27,7 +27,7 @@ const unpaidInvoices: AssistantSkill = {
   tool: 'get_invoice',
   needs: 'sales.read',
   source: 'crm',
-  subject: words('invoice receivable owe فاتورة فواتير مستحقات'),
+  subject: words('invoice receivable owe owed يدين تدين فاتورة فواتير مستحقات'),
   knows: words(
     'unpaid not_paid open outstanding due money customer غير_مدفوع مفتوح عميل',
     OURS,

@@ -28,10 +28,14 @@ const listMyProjects: AssistantSkill = {
   ...READING,
   subject: words('project مشروع مشاريع مشاريعي'),
   knows: words('active going نشط', OWN, OURS),
-  names: ['members'],
-  answer(asker, { named, says, language }) {
+  names: ['members', 'projects'],
+  answer(asker, question) {
+    const { named, says, language } = question;
     const say = sayingIn(language);
     const work = new WorkReading(asker);
+    const project = named.find(({ id }) => work.projects.has(id));
+    if (project && named.length > 1) return undefined;
+    if (project) return describeProject.answer(asker, { ...question, recordId: project.id });
     const areAll = named.length === 0 && says(OURS) && !says(OWN);
     const people = named.length > 0 ? named : [{ id: asker.member.id }];
     const active = [...work.projects.values()]

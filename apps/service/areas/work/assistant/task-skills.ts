@@ -60,8 +60,8 @@ const draftTask: AssistantSkill = {
   needs: 'tasks.create',
   source: 'tasks',
   proposes: true,
-  subject: words('draft create add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي'),
-  knows: words('new follow up followup meeting جديد متابعة اجتماع'),
+  subject: words('draft create add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي إضافة إنشاء'),
+  knows: words('i new follow up followup meeting جديد متابعة اجتماع'),
   textAfter: words('task مهمة'),
   answer(asker, question) {
     const open = openTasksOf(asker);
@@ -130,6 +130,8 @@ const listTasks: AssistantSkill = {
     const work = new WorkReading(asker);
     const projects = named.filter(({ id }) => work.projects.has(id));
     const people = named.filter((one) => !projects.includes(one));
+    // "My tasks and Yusuf’s" or "my tasks with Yusuf": these are others.
+    if (people.length > 0 && says(OWN)) return undefined;
     const areOwn = named.length === 0 && (says(OWN) || !says(OURS));
     const isAmong = (ids: readonly (string | null)[], meant: typeof named) =>
       meant.length === 0 || meant.some(({ id }) => ids.includes(id));
@@ -169,7 +171,10 @@ const describeTask: AssistantSkill = {
   ...READING,
   tool: 'get_task',
   about: 'task',
-  knows: words('needed finish due late overdue assigned يلزم إنهائها متأخر', TASKS),
+  knows: words(
+    'needed finish block blocked who working due late overdue assigned يلزم إنهائها متأخر',
+    TASKS,
+  ),
   answer(asker, { recordId, language }) {
     const say = sayingIn(language);
     const task = taskDetail(asker, getTask(asker, recordId));
