@@ -7,7 +7,14 @@ import { companyDay } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { findReadable, namedFor } from '#service/records/readable-records.ts';
 import { personOf } from './assignees.ts';
-import { isListed, type Project, projectsOf, type Task, tasksOf } from './work-records.ts';
+import {
+  isAwaited,
+  isListed,
+  type Project,
+  projectsOf,
+  type Task,
+  tasksOf,
+} from './work-records.ts';
 
 /** The company's tasks and projects, read once for one answer, with what is computed from them. */
 export class WorkReading {
@@ -77,9 +84,16 @@ export class WorkReading {
     return this.projects.get(project_id ?? '')?.status === 'archived';
   }
 
-  waitingOn({ dependencies }: Task): number {
-    return dependencies.flatMap((edge) => this.find(edge.depends_on_id) ?? []).filter(isUnfinished)
-      .length;
+  /** What it waits for, finished or not. */
+  awaitedBy(task: Task): { id: string; other: Task }[] {
+    return task.dependencies.flatMap(({ id, depends_on_id }) => {
+      const other = this.find(depends_on_id);
+      return isAwaited(task, other) ? [{ id, other }] : [];
+    });
+  }
+
+  waitingOn(task: Task): number {
+    return this.awaitedBy(task).filter(({ other }) => isUnfinished(other)).length;
   }
 
   readonly row = (task: Task): WorkTask => ({

@@ -21,6 +21,8 @@ export interface Task extends CompanyRecord {
   description: string | null;
   project_id: string | null;
   milestone_id: string | null;
+  /** Where it was before it went to its present project: a wrong choice can be taken back. */
+  before_move?: Pick<Task, 'project_id' | 'milestone_id'>;
   parent_id: string | null;
   starts_on: string | null;
   due_on: string | null;
@@ -107,6 +109,14 @@ export const updatesOf = companyCollection<ProjectUpdate & { project_id: string 
 
 export function isListed(task: StoredTask | undefined): task is Task {
   return task !== undefined && task.status !== 'archived';
+}
+
+/**
+ * A task waits only for those of its own project. What it waited for before one of the two was moved
+ * or archived is kept, and counts again once both are back.
+ */
+export function isAwaited(task: Task, other: StoredTask | undefined): other is Task {
+  return isListed(other) && other.project_id === task.project_id;
 }
 
 export function getTask(company: CompanyContext, id: string): Task {

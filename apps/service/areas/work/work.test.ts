@@ -11,7 +11,7 @@ import { SAMPLE_COMPANY_ID, SAMPLE_OFFICE_ID, sampleId } from '#service/sample/i
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 import { type WorkClient, workOf } from './testing/work-client.ts';
-import { projectsOf } from './work-records.ts';
+import { milestonesOf, projectsOf } from './work-records.ts';
 
 const MARINA = sampleId('project marina');
 const taskId = (key: string) => sampleId(`task ${key}`);
@@ -146,8 +146,8 @@ test('a task’s story reaches those concerned, each once, and a comment outdate
   });
 });
 
-test('a task that moves to another project takes along only what it waits for there', async () => {
-  const { api } = await startWork();
+test('a task that moves takes along what it waits for there, and finds the rest when it is back', async () => {
+  const { service, api } = await startWork();
   const add = (name: string, parentId?: string) =>
     api.createTask({ name, ...(parentId ? { parentId } : { projectId: MARINA }) });
   const [permit, hall, opening] = [await add('Permit'), await add('Hall'), await add('Opening')];
@@ -158,13 +158,42 @@ test('a task that moves to another project takes along only what it waits for th
     [opening.id, hall.id],
   ] as const)
     await api.addDependency(id, dependsOn);
-  const { version } = await api.task(hall.id);
-  await api.updateTask(hall.id, { version, projectId: sampleId('project northlight') });
+  const [{ id: milestoneId } = expect.unreachable()] = milestonesOf(service).where({
+    project_id: MARINA,
+  });
+  await api.updateTask(hall.id, { version: 1, milestoneId });
+  const moveTo = async (projectId: string) => {
+    const { version } = await api.task(hall.id);
+    await api.updateTask(hall.id, { version, projectId, milestoneId: null });
+  };
+  await moveTo(sampleId('project northlight'));
   expect((await api.task(hall.id)).dependencies).toMatchObject({
     dependsOn: [{ task: { name: 'Floor' } }],
     blocks: [],
   });
   expect((await api.task(opening.id)).dependencies.dependsOn).toEqual([]);
+
+  await moveTo(MARINA);
+  expect(await api.task(hall.id)).toMatchObject({
+    milestone_id: milestoneId,
+    dependencies: {
+      dependsOn: [{ task: { name: 'Permit' } }, { task: { name: 'Floor' } }],
+      blocks: [{ task: { name: 'Opening' } }],
+    },
+  });
+});
+
+test('tasks never wait for each other round one that was archived meanwhile', async () => {
+  const { api } = await startWork();
+  const add = (name: string) => api.createTask({ name, projectId: MARINA });
+  const [first, second, third] = [await add('First'), await add('Second'), await add('Third')];
+  await api.addDependency(first.id, second.id);
+  await api.addDependency(second.id, third.id);
+  await api.archiveTask(second.id, 1);
+  await api.addDependency(third.id, first.id);
+  await api.restoreTask(second.id, 2);
+  const waiting = [first, second, third].map(async ({ id }) => (await api.task(id)).waiting_on);
+  expect(await Promise.all(waiting)).toEqual([1, 0, 1]);
 });
 
 test('whoever is given a task, or loses it, sees so at once', async () => {

@@ -157,7 +157,10 @@ function field({ t }: Viewing, name: keyof typeof BOOKING_GUEST_LENGTHS, isRequi
   return html`<label>${t(`field_${name}`)} ${isRequired ? '' : t('optional')}${control}</label>`;
 }
 
-/** One that `leaves` opens its answer in the whole window, also from inside the widget. */
+/**
+ * One that `leaves` opens its answer in the whole window, also from inside the widget. Only the page's
+ * script can send it, and lets it be pressed.
+ */
 function form(
   action: string,
   fields: Markup,
@@ -167,6 +170,6 @@ function form(
   return html`<form method="post" action="${action}" target="${leaves ? '_top' : ''}">
     ${fields}
     <p role="alert"></p>
-    <button type="submit" class="${isMain ? 'filled' : ''}">${button}</button>
+    <button type="submit" disabled class="${isMain ? 'filled' : ''}">${button}</button>
   </form>`;
 }

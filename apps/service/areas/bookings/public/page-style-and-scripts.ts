@@ -96,6 +96,7 @@ for (const form of document.forms) {
     send.disabled = false;
     if (document.activeElement === document.body) send.focus();
   });
+  send.disabled = false;
 }`;
 
 /** Runs on a company's own website, and puts the booking page where its script element stands. */

@@ -1,8 +1,15 @@
 import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { hasLeft } from '#service/areas/work/assignees.ts';
-import { asBefore, subtasksOf, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import {
+  asBefore,
+  getTask,
+  subtasksOf,
+  type Task,
+  tasksOf,
+} from '#service/areas/work/work-records.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { revise } from '#service/frame/versions.ts';
+import { openCircles } from './task-dependencies.ts';
 import { saveTask } from './task-news.ts';
 import { planReminder } from './task-reminders.ts';
 
@@ -30,7 +37,9 @@ export function restoreTask(actor: ActorContext, task: Task, version: number): T
     .map((one) => withoutLeavers(actor, { ...asBefore(one), ...placing }));
   for (const one of below) tasksOf(actor).save(one);
   for (const one of [restored, ...below]) planReminder(actor, one);
-  return saveTask(actor, restored, 'entity.restored');
+  saveTask(actor, restored, 'entity.restored');
+  openCircles(actor, [restored, ...below]);
+  return getTask(actor, task.id);
 }
 
 /** Who left the company meanwhile has no open tasks. */

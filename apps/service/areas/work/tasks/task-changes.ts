@@ -6,6 +6,7 @@ import { assignableMember, hasLeft, personOf } from '#service/areas/work/assigne
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   getTask,
+  isAwaited,
   isListed,
   milestones,
   named,
@@ -20,6 +21,7 @@ import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { approvalAfterWork } from './task-approvals.ts';
 import { allBelow } from './task-archive.ts';
+import { openCircles } from './task-dependencies.ts';
 import { assigneesOf, followersOf, saveTask, tellAbout } from './task-news.ts';
 import { planReminder } from './task-reminders.ts';
 
@@ -81,12 +83,7 @@ export function createTask(caller: MemberContext, input: NewTask, more: Partial<
 export function changeTask(actor: ActorContext, task: Task, input: TaskChange): Task {
   const isMoved = input.projectId !== undefined && input.projectId !== task.project_id;
   const below = isMoved ? allBelow(actor, task) : [];
-  const movedIds = new Set([task, ...below].map(({ id }) => id));
-  // A task waits only for those of its own project.
-  const waitsOf = ({ id, dependencies }: Pick<Task, 'id' | 'dependencies'>) =>
-    dependencies.filter((edge) => movedIds.has(edge.depends_on_id) === movedIds.has(id));
   const changed = revise(task, input.version, {
-    ...(isMoved && { milestone_id: null, dependencies: waitsOf(task) }),
     approval: approvalAfterWork(task),
     ...named({
       name: input.name,
@@ -97,25 +94,35 @@ export function changeTask(actor: ActorContext, task: Task, input: TaskChange): 
       project_id: input.projectId,
       milestone_id: input.milestoneId,
     }),
+    ...(isMoved && movedTo(actor, task, input)),
   });
   if (isMoved && task.parent_id) throw invalid('A subtask stays in the project of its task.');
   if (isMoved) demandWorkOn(actor, changed.project_id);
   checkPlacing(actor, changed);
   for (const one of below) {
-    tasksOf(actor).update(one.id, {
-      project_id: changed.project_id,
-      milestone_id: null,
-      dependencies: waitsOf(one),
-      version: one.version + 1,
-    });
-  }
-  for (const one of isMoved ? tasksOf(actor).where({ project_id: task.project_id }) : []) {
-    const dependencies = waitsOf(one);
-    if (movedIds.has(one.id) || dependencies.length === one.dependencies.length) continue;
-    tasksOf(actor).update(one.id, { dependencies, version: one.version + 1 });
+    const placing = movedTo(actor, one, { projectId: changed.project_id });
+    tasksOf(actor).update(one.id, { ...placing, version: one.version + 1 });
   }
   if (changed.due_on !== task.due_on) planReminder(actor, changed);
-  return saveTask(actor, changed, 'task.updated');
+  const saved = saveTask(actor, changed, 'task.updated');
+  if (!isMoved) return saved;
+  openCircles(actor, [task, ...below]);
+  return getTask(actor, task.id);
+}
+
+/** Back in the project that it came from, it has its milestone again. */
+function movedTo(
+  company: CompanyContext,
+  { project_id, milestone_id, before_move: before }: Task,
+  { projectId = null, milestoneId }: Pick<TaskChange, 'projectId' | 'milestoneId'>,
+) {
+  const isBack = before?.project_id === projectId;
+  const former = isBack ? milestones.find(company, before.milestone_id ?? '') : undefined;
+  return {
+    project_id: projectId,
+    milestone_id: milestoneId ?? former?.id ?? null,
+    before_move: { project_id, milestone_id },
+  };
 }
 
 export function moveTask(
@@ -160,7 +167,10 @@ export function tellWhatIsReady(actor: ActorContext, work: WorkReading, movedIds
     }),
   );
   for (const task of work.tasks) {
-    const hasWaited = task.dependencies.some((edge) => finished.has(edge.depends_on_id));
+    const hasWaited = task.dependencies.some(({ depends_on_id: id }) => {
+      const other = work.find(id);
+      return finished.has(id) && (!other || isAwaited(task, other));
+    });
     if (hasWaited && isUnfinished(task) && work.waitingOn(task) === 0) {
       tellAbout(actor, task, 'task_ready', assigneesOf(task));
     }

@@ -37,14 +37,17 @@ export function meetingsBehind(caller: MemberContext, tasks: readonly Task[]): N
 }
 
 function dependenciesOf(work: WorkReading, task: Task) {
-  const entry = (id: string, other?: Task): TaskDependency[] =>
-    other ? [{ id, task: { id: other.id, name: other.name, status: other.status } }] : [];
+  const entry = (id: string, { id: taskId, name, status }: Task): TaskDependency => ({
+    id,
+    task: { id: taskId, name, status },
+  });
   return {
-    dependsOn: task.dependencies.flatMap((edge) => entry(edge.id, work.find(edge.depends_on_id))),
-    blocks: work.tasks.flatMap((other) =>
-      other.dependencies
-        .filter((edge) => edge.depends_on_id === task.id)
-        .flatMap((edge) => entry(edge.id, other)),
+    dependsOn: work.awaitedBy(task).map(({ id, other }) => entry(id, other)),
+    blocks: work.tasks.flatMap((waiting) =>
+      work
+        .awaitedBy(waiting)
+        .filter(({ other }) => other.id === task.id)
+        .map(({ id }) => entry(id, waiting)),
     ),
   };
 }
