@@ -75,8 +75,9 @@ test('a message that the service has shown is not failed by its lost answer', as
   network.state = 'up';
   announce(id);
   await expect.poll(() => engine.state().messages[0]?.pending).toBeUndefined();
+  expect(await engine.send(id, 'Next')).toBe(true);
   release();
-  expect([await sending, engine.bodies()]).toEqual([true, ['Hello']]);
+  expect([await sending, engine.bodies()]).toEqual([true, ['Hello', 'Next']]);
 
   network.state = 'losing answers';
   expect(await engine.send(id, 'Again')).toBe(false);
@@ -84,7 +85,7 @@ test('a message that the service has shown is not failed by its lost answer', as
   network.state = 'up';
   announce(id);
   await expect.poll(() => engine.state().error).toBeNull();
-  expect(engine.bodies()).toEqual(['Hello', 'Again']);
+  expect(engine.bodies()).toEqual(['Hello', 'Next', 'Again']);
 });
 
 test('a slow message is not overtaken, and a failed one waits in its own conversation', async () => {

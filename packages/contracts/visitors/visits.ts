@@ -1,7 +1,13 @@
 import type { OfficeEvent } from './office-events.ts';
 import type { VisitorProfileField, VisitPurpose, VisitStatus } from './vocabulary.ts';
 
-export type EntranceEvent = Pick<OfficeEvent, 'name' | 'startsAt' | 'endsAt' | 'visibility'>;
+export interface EntranceEvent
+  extends Pick<OfficeEvent, 'name' | 'startsAt' | 'endsAt' | 'visibility'> {
+  /** @ours */
+  isCancelled?: boolean | undefined;
+  /** @ours Only who was invited can still register. */
+  isBookedOut?: boolean | undefined;
+}
 
 /** How somebody comes in, and what reception asks of them. */
 export interface GuestEntrance {

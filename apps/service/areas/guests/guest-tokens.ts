@@ -1,5 +1,6 @@
 import type { GuestPermission } from '#rules/visitors/guest-permissions.ts';
 import { guestCapabilities } from '#rules/visitors/guest-policy-rules.ts';
+import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { CompanyContext, ServiceContext } from '#service/frame/context.ts';
 import { bearerOf } from '#service/frame/credentials.ts';
@@ -27,7 +28,7 @@ export interface Visitor {
 
 /**
  * Whom a request's token stands for. A cookie that comes with it gives no right. Who is late for an
- * event is told so, which needs `afterEvent`.
+ * event, or comes to a cancelled one, is told so, which needs `afterEvent`.
  */
 export function holderOf(c: GuestCall, { afterEvent = false } = {}): LinkHolder | Visitor {
   const tokenDigest = digest(bearerOf(c.req.raw) ?? '');
@@ -37,8 +38,10 @@ export function holderOf(c: GuestCall, { afterEvent = false } = {}): LinkHolder 
     if (visit) return { company, visit: stillOpen(visit) };
     const [link] = guestLinksOf(company).where({ tokenDigest });
     if (link) {
-      const isLate = link.eventId && linkStatus(link, company.clock) === 'expired';
-      return { company, link: afterEvent && isLate ? link : stillUsable(company, link) };
+      return {
+        company,
+        link: afterEvent && isOver(company, link) ? link : stillUsable(company, link),
+      };
     }
   }
   throw tokenRequired();
@@ -83,6 +86,12 @@ function stillOpen(visit: StoredVisit): StoredVisit {
   if (visit.status === 'denied') throw visitDenied();
   if (!OPEN_STATUSES.includes(visit.status)) throw expired();
   return visit;
+}
+
+function isOver(company: CompanyContext, link: StoredGuestLink): boolean {
+  if (!link.eventId) return false;
+  const isCancelled = officeEventsOf(company).get(link.eventId).status === 'cancelled';
+  return isCancelled || linkStatus(link, company.clock) === 'expired';
 }
 
 function stillUsable(company: CompanyContext, link: StoredGuestLink): StoredGuestLink {

@@ -364,7 +364,7 @@ test('an event takes registrations, opens half an hour early and holds as many a
 
   await expect(register()).rejects.toThrow('Complete: email');
   const personal = holding((await register('ines@post.example')).link);
-  await expect(register('late@post.example')).rejects.toThrow('EVENT_REGISTRATION_CLOSED');
+  await expect(register('late@post.example')).rejects.toThrow('EVENT_BOOKED_OUT');
   await expect(enter(personal)).rejects.toThrow('409 EVENT_NOT_OPEN');
   await clock.advance(30 * MINUTE_MS);
   const [replaced, inside] = [await enter(personal), await enter(personal)];

@@ -1,5 +1,6 @@
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import type { GuestEntrance } from '#contracts/visitors/visits.ts';
+import { isBookedOut } from '#service/areas/visitors/events/attendees.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -34,6 +35,8 @@ export function entranceOf(company: CompanyContext, terms: Terms): GuestEntrance
     event: event && {
       name: event.name,
       visibility: event.visibility,
+      isCancelled: event.status === 'cancelled',
+      isBookedOut: isBookedOut(company, event),
       ...timesOf(company, event),
     },
   };

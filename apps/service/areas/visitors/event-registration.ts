@@ -7,7 +7,7 @@ import { demandAdmissible } from '#service/areas/guests/visits.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { peopleAt, personOf } from './events/attendees.ts';
+import { isBookedOut, peopleAt, personOf } from './events/attendees.ts';
 import { mailAttendee } from './events/event-mails.ts';
 
 /** Trades an event's public link for a personal one. */
@@ -24,13 +24,11 @@ export function registerForEvent(
   if (!isOffered) throw conflict('EVENT_REGISTRATION_CLOSED', 'This link takes no registration.');
   demandAdmissible(company, 'event');
   demandComplete({ email, ...details }, event.registrationFields);
-  const people = peopleAt(company, event);
-  const known = people.get(personOf({ email }) ?? '');
+  const known = peopleAt(company, event).get(personOf({ email }) ?? '');
   const isExpected = known !== undefined && known.source !== 'public_link';
-  const registered = [...people.values()].filter(({ source }) => source === 'registered');
-  if (!isExpected && registered.length >= (event.capacityRegistered ?? Infinity)) {
+  if (!isExpected && isBookedOut(company, event)) {
     // Not EVENT_FULL, which asks to come back in some minutes: nobody who is registered makes room.
-    throw conflict('EVENT_REGISTRATION_CLOSED', 'All places are taken.');
+    throw conflict('EVENT_BOOKED_OUT', 'All places are taken.');
   }
 
   const personal = saveNewLink(company, {

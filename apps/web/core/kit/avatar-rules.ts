@@ -23,8 +23,11 @@ export function avatarColor(seed: string): string {
 export function initials(name: string): string {
   // By code point: half of an emoji would show as a broken character.
   const [first, ...others] = name.split(/\s+/).flatMap((word) => [...word].slice(0, 1));
-  if (!first) return '·';
-  // Arabic letters would join into a word.
-  const between = /\p{Script=Arabic}/u.test(first) ? NON_JOINER : '';
-  return [first, ...others.slice(-1)].join(between).toUpperCase();
+  return first ? joinInitials([first, ...others.slice(-1)]) : '·';
+}
+
+/** Arabic letters would join into a word. */
+export function joinInitials(letters: readonly string[]): string {
+  const isArabic = letters.some((letter) => /\p{Script=Arabic}/u.test(letter));
+  return letters.join(isArabic ? NON_JOINER : '').toUpperCase();
 }

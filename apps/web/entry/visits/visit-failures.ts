@@ -11,6 +11,7 @@ const VISIT_ERROR_KEYS = new Map<string, VisitTextKey>([
   ['TERMS_REQUIRED', 'termsRequired'],
   ['GUEST_VISIT_DENIED', 'denied'],
   ['EVENT_REGISTRATION_CLOSED', 'registrationClosed'],
+  ['EVENT_BOOKED_OUT', 'eventBookedOut'],
   ['GUEST_LINK_EXHAUSTED', 'linkExhausted'],
   ['GUEST_LINK_EXPIRED', 'invalidLink'],
   ['GUEST_AUTH_REQUIRED', 'invalidLink'],

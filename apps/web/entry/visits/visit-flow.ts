@@ -142,9 +142,14 @@ export class VisitFlow {
     const { status, visit, entrance } = arrived.view;
     if (status === 'requested' || status === 'approved') this.#wait(arrived);
     else if (visit) this.#goInside(arrived);
+    else if (entrance?.event?.isCancelled) this.#block(arrived, 'eventCancelled');
     else if (mustRegisterFirst(entrance)) this.#show({ ...arrived, state: 'register' });
     else if (eventPhase(entrance) !== 'ended') this.#show({ ...arrived, state: 'name' });
-    else this.#show({ ...arrived, state: 'blocked', reason: 'eventEnded' });
+    else this.#block(arrived, 'eventEnded');
+  }
+
+  #block(arrived: Arrived, reason: VisitTextKey): void {
+    this.#show({ ...arrived, state: 'blocked', reason });
   }
 
   #wait({ token, view }: Arrived): void {

@@ -37,7 +37,7 @@ interface BlockedProps {
 
 export function Blocked({ view, reason, onRetry }: BlockedProps) {
   const { v } = useVisitText();
-  const isOver = reason === 'eventEnded';
+  const isOver = reason === 'eventEnded' || reason === 'eventCancelled';
   return (
     <EntryLayout title={isOver ? (view.entrance?.event?.name ?? v(reason)) : v('errorTitle')}>
       <ErrorLine error={{ message: v(reason) }} />

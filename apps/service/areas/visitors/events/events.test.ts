@@ -41,7 +41,7 @@ async function plan(details: Partial<OfficeEvent> = {}) {
   /** What the link's page makes of the event. */
   async function doorsAt(link = '') {
     const { entrance } = await (await ask(link, 'world')).json();
-    return eventPhase(entrance, service.clock.now());
+    return entrance.event.isCancelled ? 'cancelled' : eventPhase(entrance, service.clock.now());
   }
   /** Gives "admitted", "requested" or the refusal's code. */
   async function enter(link = '', name = 'Guest') {
@@ -127,7 +127,7 @@ test('links that are out follow a change, and the clock ends the event at its ne
 });
 
 test('whoever registered or was invited hears once of a new time, and that it is cancelled', async () => {
-  const { service, visitors, event, body, register } = await plan({
+  const { service, visitors, event, body, register, doorsAt } = await plan({
     startsAt: '2040-01-02T15:00:00Z',
     endsAt: '2040-01-02T16:00:00Z',
     timezone: 'Asia/Riyadh',
@@ -146,6 +146,7 @@ test('whoever registered or was invited hears once of a new time, and that it is
     await visitors('PUT visitors/events/:id')(id, { ...body, startsAt, description });
   await visitors('POST visitors/events/:id/cancel')(id);
   await visitors('POST visitors/events/:id/cancel')(id);
+  expect(await doorsAt(link)).toBe('cancelled');
   const news = outboxIn(service).filter(({ subject }) => subject.startsWith('Launch'));
   expect(news.map(({ to, subject }) => `${to}: ${subject}`)).toEqual([
     'omar@b.example: Launch is cancelled',
@@ -163,7 +164,7 @@ test('an event begins by itself, and its limits count people: who left may retur
   await visitors('POST visitors/events/:id/invitations')(id, { invitees });
   expect(await register(link, 'ines@b.example')).toBeUndefined();
   expect(await register(link, 'Ines@b.example')).toBeUndefined();
-  expect(await register(link, 'omar@b.example')).toBe('EVENT_REGISTRATION_CLOSED');
+  expect(await register(link, 'omar@b.example')).toBe('EVENT_BOOKED_OUT');
 
   await service.clock.advance(DAY_MS);
   expect(officeEventsOf(service).get(id).status).toBe('live');

@@ -33,7 +33,9 @@ export class Outbox {
   readonly #letters = new Map<string, Letter>();
   readonly #shelf: Shelf<Letter>;
   /** By conversation. A message waits for the one before it, so that neither overtakes. */
-  readonly #lastPost = new Map<string, Promise<unknown>>();
+  readonly #lastPost = new Map<string, Promise<void>>();
+  /** By client id, what lets the next message go once this one is known to have arrived. */
+  readonly #letNextGo = new Map<string, () => void>();
 
   constructor(session: ChatSession, list: ConversationList, timeline: Timeline) {
     this.#session = session;
@@ -122,13 +124,21 @@ export class Outbox {
     this.#forget(clientId);
   }
 
-  #postInTurn({ copy: { conversationId }, input }: Letter): Promise<ChatMessage> {
+  #postInTurn({ copy: { conversationId, clientId }, input }: Letter): Promise<ChatMessage> {
     const post = () => {
       this.#session.demandAlive();
       return this.#session.api.send(conversationId, input);
     };
-    const posted = (this.#lastPost.get(conversationId) ?? Promise.resolve()).then(post, post);
-    this.#lastPost.set(conversationId, posted);
+    const posted = (this.#lastPost.get(conversationId) ?? Promise.resolve()).then(post);
+    // An answer may never come, although a page has brought the message itself.
+    const settled = new Promise<void>((resolve) => {
+      this.#letNextGo.set(clientId, resolve);
+      posted.then(
+        () => resolve(),
+        () => resolve(),
+      );
+    });
+    this.#lastPost.set(conversationId, settled);
     return posted;
   }
 
@@ -140,6 +150,8 @@ export class Outbox {
   #forget(clientId: string): void {
     releasePreviews(this.#letters.get(clientId));
     this.#letters.delete(clientId);
+    this.#letNextGo.get(clientId)?.();
+    this.#letNextGo.delete(clientId);
     this.#shelf.remove(clientId);
   }
 

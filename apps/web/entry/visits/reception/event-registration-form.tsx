@@ -45,6 +45,11 @@ export function EventRegistrationForm({ token, view }: Arrived) {
         note={v('eventLead', { company })}
         language={language}
       />
+      {event.isBookedOut && (
+        <p className="app-entry-status" role="status">
+          {v('eventBookedOut')}
+        </p>
+      )}
       <form className="app-form app-entry-form" onSubmit={submit}>
         <NameField label={v('fieldName')} maxLength={120} onChange={setName} />
         {DETAIL_FIELDS.map((field) => (

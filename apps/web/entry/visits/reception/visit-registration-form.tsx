@@ -1,6 +1,6 @@
 import { type FormEvent, type ReactNode, useState } from 'react';
 import type { EntryRequest } from '#contracts/visitors/visit-calls.ts';
-import type { GuestEntrance, GuestVisitView } from '#contracts/visitors/visits.ts';
+import type { EntranceEvent, GuestEntrance, GuestVisitView } from '#contracts/visitors/visits.ts';
 import { VISIT_PURPOSES } from '#contracts/visitors/vocabulary.ts';
 import { useNow } from '#core/async/use-now.ts';
 import { EntryLayout } from '#core/entry/entry-layout.tsx';
@@ -9,7 +9,7 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useVisitText } from '#entry/visits/visit-texts.ts';
-import { formatTime } from '#rules/texts/formats.ts';
+import { formatDateTime, formatTime } from '#rules/texts/formats.ts';
 import { doorsOpenAt, eventPhase } from '#rules/visitors/event-door-rules.ts';
 import { EventTimes } from './event-times.tsx';
 import { DETAIL_FIELDS, DetailInput, detailsIn, NameField } from './profile-fields.tsx';
@@ -31,6 +31,7 @@ export function VisitRegistrationForm(props: ReceptionFormProps & { entrance: Gu
   const [name, setName] = useState(view.displayName ?? '');
   const [terms, setTerms] = useState<'open' | 'missed' | 'accepted'>('open');
   const isEarly = useIsEarly(entrance);
+  const doorsText = useDoorsText();
   const { event, profileFields, termsRequired } = entrance;
   const company = view.organizationName;
 
@@ -58,7 +59,7 @@ export function VisitRegistrationForm(props: ReceptionFormProps & { entrance: Gu
       )}
       {event && isEarly && (
         <p className="app-entry-status" role="status">
-          {v('eventNotYet', { time: formatTime(doorsOpenAt(event), language) })}
+          {doorsText(event)}
         </p>
       )}
       <form className="app-form app-entry-form" onSubmit={submit}>
@@ -87,6 +88,16 @@ export function VisitRegistrationForm(props: ReceptionFormProps & { entrance: Gu
       </form>
     </EntryLayout>
   );
+}
+
+function useDoorsText() {
+  const { v, language } = useVisitText();
+  return (event: EntranceEvent) => {
+    const opensAt = new Date(doorsOpenAt(event));
+    return opensAt.toDateString() === new Date().toDateString()
+      ? v('eventNotYet', { time: formatTime(opensAt, language) })
+      : v('eventNotToday', { time: formatDateTime(opensAt, language) });
+  };
 }
 
 function useIsEarly(entrance: GuestEntrance): boolean {

@@ -3,6 +3,11 @@ export const OUTCOME_WORDS = {
   errorTitle: ['You cannot enter right now', 'لا يمكنك الدخول الآن'],
   tryAgain: ['Try again', 'حاول مرة أخرى'],
   eventEnded: ['This event has ended.', 'انتهت هذه الفعالية.'],
+  eventCancelled: ['This event was cancelled.', 'أُلغيت هذه الفعالية.'],
+  eventBookedOut: [
+    'All places at this event are taken. Only who was invited can still register.',
+    'حُجزت كل المقاعد في هذه الفعالية. لا يمكن التسجيل الآن إلا للمدعوّين.',
+  ],
   visitTimeUp: [
     'Your visit time has ended. Thank you for visiting.',
     'انتهى وقت زيارتك. شكرًا لزيارتنا.',

@@ -12,6 +12,10 @@ export const RECEPTION_WORDS = {
   eventLead: ['Hosted by {company}.', 'باستضافة {company}.'],
   eventWhen: ['When', 'الموعد'],
   eventDoors: ['Doors open 30 minutes before the start.', 'تُفتح الأبواب قبل البداية بـ30 دقيقة.'],
+  eventNotToday: [
+    'Doors open on {time}. Come back then to enter.',
+    'تُفتح الأبواب في {time}. عُد حينها للدخول.',
+  ],
   eventNotYet: [
     'Doors open at {time}. Come back then to enter.',
     'تُفتح الأبواب الساعة {time}. عُد حينها للدخول.',

@@ -4,7 +4,7 @@ import { decodePicture, drawPicture, initialsOf, PAD } from './signature-drawing
 test.each([
   [' noura  al saleh ', 'NAS'],
   ['a b c d e', 'ABCD'],
-  ['نورة صالح', 'نص'],
+  ['نورة صالح', 'ن\u200cص'],
   ['', ''],
 ])('the initials of "%s" are "%s"', (name, initials) => {
   expect(initialsOf(name)).toBe(initials);

@@ -1,4 +1,6 @@
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
+import { joinInitials } from '#core/kit/avatar-rules.ts';
+import { directionOf } from '#rules/texts/bidi.ts';
 import { signatureFont } from './signature-font.ts';
 
 export interface Point {
@@ -18,7 +20,7 @@ const USUAL_PRESSURE = 0.6;
 
 export function initialsOf(name: string): string {
   const firsts = name.split(/\s+/).flatMap((word) => [...word].slice(0, 1));
-  return firsts.slice(0, 4).join('').toUpperCase();
+  return joinInitials(firsts.slice(0, 4));
 }
 
 export function clearSurface(surface: Surface): void {
@@ -48,6 +50,8 @@ export function drawName(surface: Surface, text: string): void {
   surface.fillStyle = INK;
   surface.textAlign = 'center';
   surface.textBaseline = 'middle';
+  // A name in both scripts keeps the order in which it was typed.
+  surface.direction = directionOf(text);
   for (let size = TEXT.largest; size >= TEXT.smallest; size -= TEXT.step) {
     surface.font = signatureFont(size);
     if (surface.measureText(text).width <= TEXT.width) break;
