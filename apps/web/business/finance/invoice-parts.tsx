@@ -7,9 +7,12 @@ import './invoice-parts.css';
 
 // What the editor, the drawer and the customer's page show alike.
 
+/** Beyond it, a line may break at a hyphen. */
+const LONG_NUMBER = 20;
+
 export function InvoiceNumber({ number }: { number: string }) {
   return (
-    <b>
+    <b className={number.length > LONG_NUMBER ? undefined : 'fn-number'}>
       <bdi dir="ltr">{number || '—'}</bdi>
     </b>
   );

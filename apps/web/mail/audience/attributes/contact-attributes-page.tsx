@@ -106,6 +106,7 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
   const { t } = useContactText();
   const api = useContactsApi();
   const { draft, change, dropSent } = useKeptFields('attribute/new', NOTHING);
+  const isComplete = draft.name.trim() !== '' && draft.key.trim() !== '';
   function add() {
     const attribute = { ...draft, name: draft.name.trim(), key: draft.key.trim() };
     const onDone = () => {
@@ -146,7 +147,7 @@ function NewAttribute({ run, busy, onAdded }: NewAttributeProps) {
             }))}
           />
         </Field>
-        <PrimaryButton type="submit" disabled={busy}>
+        <PrimaryButton type="submit" disabled={busy || !isComplete}>
           {t('addAttribute')}
         </PrimaryButton>
       </Form>

@@ -135,7 +135,7 @@ function NewSuppression({ run, busy, error, onAdded }: NewSuppressionProps) {
           />
         </Field>
         <InlineError error={error} />
-        <PrimaryButton type="submit" disabled={busy}>
+        <PrimaryButton type="submit" disabled={busy || !draft.email.trim()}>
           {t('addSuppression')}
         </PrimaryButton>
       </Form>

@@ -1,4 +1,6 @@
 import { ArrowDown, ArrowUp, Trash2 } from 'lucide-react';
+import { useRef } from 'react';
+import { flushSync } from 'react-dom';
 import {
   type AutomationStep,
   type AutomationTrigger,
@@ -28,6 +30,14 @@ interface FlowCardProps {
 export function FlowCard({ trigger, steps, isEditable, onTrigger, onSteps }: FlowCardProps) {
   const { t } = useAutomationText();
   const nameOf = ({ type }: AutomationStep, place: number) => `${place + 1}. ${t(`step_${type}`)}`;
+  const newest = useRef<HTMLLIElement>(null);
+
+  /** It stands before the button: whoever works by keyboard is led there. */
+  function add(type: AutomationStep['type']) {
+    flushSync(() => onSteps([...steps, newStep(type)]));
+    newest.current?.querySelector<HTMLElement>('input, select, textarea, button')?.focus();
+  }
+
   return (
     <Card title={t('flow')}>
       {isEditable && steps.length === 0 && <PresetPicker onSteps={onSteps} />}
@@ -37,7 +47,7 @@ export function FlowCard({ trigger, steps, isEditable, onTrigger, onSteps }: Flo
           <TriggerEditor trigger={trigger} onChange={onTrigger} />
         </li>
         {steps.map((step, place) => (
-          <li key={step.id}>
+          <li key={step.id} ref={place === steps.length - 1 ? newest : undefined}>
             <FieldGroup label={nameOf(step, place)}>
               <StepEditor step={step} onChange={(changed) => onSteps(steps.with(place, changed))} />
             </FieldGroup>
@@ -72,7 +82,7 @@ export function FlowCard({ trigger, steps, isEditable, onTrigger, onSteps }: Flo
       {isEditable && (
         <CommandMenu
           label={t('addStep')}
-          onChoose={(type) => onSteps([...steps, newStep(type)])}
+          onChoose={add}
           options={STEP_TYPES.map((value) => ({ value, label: t(`step_${value}`) }))}
         />
       )}

@@ -44,7 +44,8 @@ export function LoadingScreen() {
         </div>
         <p className="velkari-loading-meta">
           <bdi>{brand?.name || t('loading')}</bdi>
-          <bdi>{`${percent}%`}</bdi>
+          {/* Each percent would be read out. */}
+          <bdi aria-hidden="true">{`${percent}%`}</bdi>
         </p>
         <p className="velkari-loading-footer vk-note">{t(brand ? 'poweredBy' : 'motto')}</p>
       </div>

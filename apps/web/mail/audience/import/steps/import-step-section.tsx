@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { focusHeading, isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useImportText } from '#mail/audience/import/import-texts.ts';
 
@@ -15,8 +16,14 @@ interface ImportStepSectionProps {
 export function ImportStepSection(props: ImportStepSectionProps) {
   const { number, title, standing, summary, onChange, children } = props;
   const { t } = useImportText();
+  const section = useRef<HTMLElement>(null);
+  // The button that led here has gone, and the focus with it.
+  useEffect(() => {
+    if (standing === 'active' && isFocusLost()) focusHeading(section.current);
+  }, [standing]);
   return (
     <section
+      ref={section}
       className="app-card mail-import-step"
       data-standing={standing}
       aria-current={standing === 'active' ? 'step' : undefined}
