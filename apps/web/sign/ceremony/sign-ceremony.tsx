@@ -80,10 +80,11 @@ function Ceremony({ onClose }: SignCeremonyProps) {
 
 function EndCard({ message, onBack }: { message: EndMessage; onBack?: (() => void) | undefined }) {
   const { s } = useSignText();
+  const isHandedOn = message === 'c_delegatedTitle';
   return (
     <PublicCard>
-      <Result level="h1" heading={s(message)}>
-        <p>{s('c_poweredBy')}</p>
+      <Result isGood={isHandedOn} level="h1" heading={s(message)}>
+        <p>{s(isHandedOn ? 'c_delegatedLead' : 'c_poweredBy')}</p>
         {onBack && <SecondaryButton onClick={() => onBack()}>{s('back')}</SecondaryButton>}
       </Result>
     </PublicCard>

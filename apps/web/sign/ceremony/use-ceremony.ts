@@ -23,6 +23,7 @@ export interface StepProps {
 const END_MESSAGES = [
   ['SIGN_LINK_INVALID', 'c_invalid'],
   ['SIGN_LINK_REVOKED', 'c_revoked'],
+  ['SIGN_LINK_HANDED_ON', 'c_delegatedTitle'],
   ['SIGN_LINK_EXPIRED', 'c_expiredLink'],
   ['SIGN_ENVELOPE_VOIDED', 'c_voided'],
   ['SIGN_ENVELOPE_EXPIRED', 'c_expired'],

@@ -361,7 +361,7 @@ test('who assigns their part loses it, and the new signer starts afresh', async 
   const successor = { name: 'Faris', email: 'faris@outside.example', reason: 'On leave' };
   await refused(client.delegate(token, { ...successor, email }), 'SIGN_DELEGATION_SELF');
   await client.delegate(token, successor);
-  await refused(open(link), 'SIGN_LINK_REVOKED');
+  await refused(open(link), 'SIGN_LINK_HANDED_ON');
   expect(await client.decline(token, '')).toMatchObject({
     step: 'delegated',
     recipient: { email },

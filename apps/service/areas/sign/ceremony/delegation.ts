@@ -40,7 +40,7 @@ export function delegate(signer: Signer, successor: Successor): void {
     throw conflict('SIGN_DELEGATION_SELF', 'Enter the other person’s email address.');
 
   recordDeed(signer, 'recipient.delegated', { to: name, reason });
-  endLinks(signer, recipient.id, 'revoked');
+  endLinks(signer, recipient.id, 'handed_on');
   const handedOnBy = { name: recipient.name, email: recipient.email };
   signingSessionsIn(signer).save({ ...session, handedOnBy });
 

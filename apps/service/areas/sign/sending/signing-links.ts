@@ -20,7 +20,7 @@ interface Pass extends Seat {
 }
 
 export interface SigningLink extends Pass {
-  ended: 'replaced' | 'revoked' | null;
+  ended: 'replaced' | 'revoked' | 'handed_on' | null;
 }
 
 export interface StoredSession extends Pass {
@@ -69,7 +69,7 @@ export function signingLinkFor(
 export function endLinks(
   company: CompanyContext,
   recipientId: string,
-  ended: 'replaced' | 'revoked',
+  ended: NonNullable<SigningLink['ended']>,
 ): void {
   const links = linksIn(company);
   for (const link of links.where({ recipientId }))
@@ -86,6 +86,8 @@ export function readLink(context: ServiceContext, token: string): SigningLink {
     throw new Refusal(410, 'SIGN_LINK_REPLACED', 'This link was renewed.');
   if (link.ended === 'revoked')
     throw new Refusal(410, 'SIGN_LINK_REVOKED', 'This link was withdrawn.');
+  if (link.ended === 'handed_on')
+    throw new Refusal(410, 'SIGN_LINK_HANDED_ON', 'Its holder assigned the request to another.');
   return link;
 }
 

@@ -8,7 +8,7 @@ import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { adminBasePath } from '#core/administration/admin-paths.ts';
 import { canSeeAdminPage, findAdminPage } from '#core/administration/admin-rules.ts';
 import { StatCard } from '#core/kit/page/card.tsx';
-import { ResourceView } from '#core/resources/resource-view.tsx';
+import { LoadingLine, ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -36,7 +36,15 @@ function Overview() {
   const checks = useSetupChecks(organizationId, membership.permissions.includes('people.admin'));
   const base = adminBasePath(organizationId);
   return (
-    <ResourceView resource={overview} keep>
+    <ResourceView
+      resource={overview}
+      keep
+      loading={
+        <div className="ad-overview-loading">
+          <LoadingLine />
+        </div>
+      }
+    >
       {(loaded) => (
         <>
           <Figures {...loaded} base={base} />
