@@ -1,6 +1,6 @@
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import type { GuestEntrance } from '#contracts/visitors/visits.ts';
-import { isBookedOut } from '#service/areas/visitors/events/attendees.ts';
+import { isBookedOut } from '#service/areas/visitors/event-doors.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { visitorSettingsOf } from '#service/areas/visitors/visitor-settings.ts';
 import { timestamp } from '#service/frame/clock.ts';

@@ -1,8 +1,15 @@
+import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import { eventPhase } from '#rules/visitors/event-door-rules.ts';
 import type { LinkHolder } from '#service/areas/guests/guest-tokens.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { peopleAt, personOf } from './events/attendees.ts';
+import { attendeesOf, peopleAt, personOf } from './events/attendees.ts';
+
+export function isBookedOut(company: CompanyContext, event: OfficeEventRecord): boolean {
+  const registered = attendeesOf(company, event).filter(({ source }) => source === 'registered');
+  return registered.length >= (event.capacityRegistered ?? Infinity);
+}
 
 /** Nothing to ask of a link that leads to no event. */
 export function demandEventDoorsOpen(

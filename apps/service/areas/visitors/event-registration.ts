@@ -7,7 +7,8 @@ import { demandAdmissible } from '#service/areas/guests/visits.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import { hasPassed, timestamp } from '#service/frame/clock.ts';
 import { conflict } from '#service/frame/refusals.ts';
-import { isBookedOut, peopleAt, personOf } from './events/attendees.ts';
+import { isBookedOut } from './event-doors.ts';
+import { peopleAt, personOf } from './events/attendees.ts';
 import { mailAttendee } from './events/event-mails.ts';
 
 /** Trades an event's public link for a personal one. */

@@ -41,11 +41,6 @@ export function attendeesOf(company: CompanyContext, event: OfficeEventRecord): 
   return [...peopleAt(company, event).values()];
 }
 
-export function isBookedOut(company: CompanyContext, event: OfficeEventRecord): boolean {
-  const registered = attendeesOf(company, event).filter(({ source }) => source === 'registered');
-  return registered.length >= (event.capacityRegistered ?? Infinity);
-}
-
 /** Each person once, however often they were invited or came, also by two browsers at a time. */
 export function peopleAt(company: CompanyContext, event: OfficeEventRecord): Map<string, Attendee> {
   const people = new Map<string, Attendee>();
