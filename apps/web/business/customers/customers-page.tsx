@@ -48,7 +48,7 @@ export function Customers() {
   const lacksCustomers = hasLoaded && !search && customers.items.length === 0;
   const openDeals = useOpenDeals(dealsVersion);
 
-  const showsBoard = tab === 'deals' && may('sales.read');
+  const showsBoard = may('sales.read') && (tab === 'deals' || !may('crm.read'));
   const openId = address.customer;
   const isAskedToAdd = address.new === '1' && may('crm.create');
   const openCustomer = (id = '') => setAddress({ customer: id, new: '', tab: '', deal: '' });
@@ -78,7 +78,9 @@ export function Customers() {
     />
   );
   const tabs = [
-    { value: 'customers', label: c('customers'), icon: <Building2 /> },
+    ...(may('crm.read')
+      ? [{ value: 'customers', label: c('customers'), icon: <Building2 /> }]
+      : []),
     ...(may('sales.read') ? [{ value: 'deals', label: c('pipeline'), icon: <Kanban /> }] : []),
   ];
   return (

@@ -12,7 +12,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { PageHeader } from '#core/kit/page/page.tsx';
-import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
+import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { openProviderWindow } from '#core/routes/provider-window.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { providerAvailability } from '#mailbox/kit/health-rules.ts';
@@ -23,6 +23,7 @@ import {
   MailboxResourceView,
 } from '#mailbox/kit/mailbox-states.tsx';
 import { OwnershipChip, SyncHealthLine } from '#mailbox/kit/mailbox-status.tsx';
+import { NoAccounts } from '#mailbox/kit/no-accounts.tsx';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useReconnect } from '#mailbox/kit/use-reconnect.ts';
@@ -56,11 +57,7 @@ export function AccountsPage() {
           <>
             <Card title={e('myAccounts')} lead={e('privateExplain')}>
               {mailboxes.length === 0 ? (
-                <EmptyState
-                  icon={<Mail />}
-                  title={e('noAccountsTitle')}
-                  lead={e('noAccountsLead')}
-                />
+                <NoAccounts />
               ) : (
                 <ul className="mb-accounts">
                   {mailboxes.map((mailbox) => (

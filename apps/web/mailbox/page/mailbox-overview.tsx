@@ -1,4 +1,3 @@
-import { Mail } from 'lucide-react';
 import { useState } from 'react';
 import { Link, Navigate, useParams } from 'react-router';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
@@ -9,6 +8,7 @@ import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { MailboxResourceView } from '#mailbox/kit/mailbox-states.tsx';
 import { LOOK_FOR_MAIL_MS } from '#mailbox/kit/new-mail-polling.ts';
+import { NoAccounts } from '#mailbox/kit/no-accounts.tsx';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
@@ -44,12 +44,7 @@ function MailboxRouter({ listed, onChanged }: { listed: Mailbox[]; onChanged(): 
     return (
       <>
         <h1 className="vk-visually-hidden">{e('accounts')}</h1>
-        <EmptyState
-          icon={<Mail />}
-          title={e('noAccountsTitle')}
-          lead={e('noAccountsLead')}
-          action={add}
-        />
+        <NoAccounts add={add} />
       </>
     );
   }

@@ -4,6 +4,11 @@ export const READING_WORDS = {
     'Connect an account to read and answer mail beside your work.',
     'اربط حسابًا لتقرأ بريدك وترد عليه بجانب عملك.',
   ],
+  nothingShared: ['No mailbox for you yet', 'لا صندوق بريد لك بعد'],
+  nothingSharedLead: [
+    'An administrator can share one of the company’s mailboxes with you.',
+    'يستطيع المسؤول أن يشارك معك أحد صناديق بريد الشركة.',
+  ],
   mailboxNotFound: ['This mailbox was not found', 'لم يُعثر على صندوق البريد'],
   folders: ['Folders', 'المجلدات'],
   showFolders: ['Show folders', 'عرض المجلدات'],

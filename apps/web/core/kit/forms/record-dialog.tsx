@@ -1,3 +1,4 @@
+import { announce } from '#core/browser/announce.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { ConfirmDialog, type ConfirmDialogProps } from './confirm-dialog.tsx';
@@ -26,6 +27,7 @@ export function RecordDialog(props: RecordDialogProps) {
   async function save() {
     if (!(await form.save())) return;
     dialog.onClose();
+    announce(t('saved'));
     onSaved?.();
   }
   return (

@@ -15,7 +15,7 @@ import { useKeptState } from './use-kept-state.ts';
 import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
 
 const CONFLICT = 'VERSION_CONFLICT';
-const LONGEST_LOAD_MS = 4000;
+const LONGEST_LOAD_MS = 20_000;
 
 interface VersionedFormOptions<Values, Answer, Version> {
   /** The editable fields of the loaded record, and its version. */
