@@ -1,6 +1,8 @@
-import { readFile } from 'node:fs/promises';
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { basename, join } from 'node:path';
 import type { Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { files, folders } from '#service/areas/files/files.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -153,4 +155,25 @@ test('a name with direction marks is taken, and a withdrawn right is said plainl
   await drop(page, 'too late.txt');
   await page.getByRole('alert').getByText('permission').waitFor();
   await expectNames(page).not.toContain('too late.txt');
+});
+
+test('a folder dropped among files is named, and the files arrive', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url(FILES));
+  await page.locator('.fl-file').first().waitFor();
+  const list = await page.locator('.fl-drop-card').boundingBox();
+  const folder = await mkdtemp(join(tmpdir(), 'plans-'));
+  onTestFinished(() => rm(folder, { recursive: true }));
+  const file = join(folder, 'beside-it.txt');
+  await writeFile(file, 'Beside it');
+
+  // Only the browser's own drag brings a folder.
+  const browser = await page.context().newCDPSession(page);
+  const at = { x: (list?.x ?? 0) + 50, y: (list?.y ?? 0) + 50 };
+  const data = { items: [], files: [folder, file], dragOperationsMask: 1 };
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+    await browser.send('Input.dispatchDragEvent', { type, ...at, data });
+  }
+  await page.getByRole('alert').getByText(basename(folder)).waitFor();
+  await expectNames(page).toContain('beside-it.txt');
 });

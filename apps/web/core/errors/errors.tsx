@@ -29,7 +29,7 @@ const TEXTS = defineTexts({
     'تعذّر الوصول إلى فيلكاري. تحقّق من اتصالك وحاول مرة أخرى.',
   ],
   unreadable: [
-    '“{name}” could not be read. Choose it again; of a folder, choose the files in it.',
+    '“{name}” could not be read. Choose it again or, if it is a folder, the files in it.',
     'تعذّرت قراءة «{name}». اختره من جديد، وإن كان مجلدًا فاختر الملفات التي فيه.',
   ],
   mayBeDone: [

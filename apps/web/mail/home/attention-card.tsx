@@ -2,7 +2,7 @@ import { TriangleAlert } from 'lucide-react';
 import { Link } from 'react-router';
 import { Card } from '#core/kit/page/card.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
 import { mailHomeApi } from './home-api.ts';
@@ -19,6 +19,7 @@ export function AttentionCard() {
     () => mailHomeApi(organizationId).deliverability(),
     [organizationId],
   );
+  const mayMend = useMay()('marketing.create');
   const codes = new Set(data?.recommendations.map(({ code }) => code));
   if (codes.size === 0) return null;
   return (
@@ -28,12 +29,14 @@ export function AttentionCard() {
           <li key={code}>
             <TriangleAlert />
             <span className="app-list-entry">{t(wordsFor(code))}</span>
-            <Link
-              className="vk-btn vk-btn-secondary vk-btn-sm"
-              to={mailPath(recommendationTarget(code))}
-            >
-              {t('attentionFix')}
-            </Link>
+            {mayMend && (
+              <Link
+                className="vk-btn vk-btn-secondary vk-btn-sm"
+                to={mailPath(recommendationTarget(code))}
+              >
+                {t('attentionFix')}
+              </Link>
+            )}
           </li>
         ))}
       </ul>

@@ -117,6 +117,15 @@ describe('walls', () => {
     expect(commands.door(at(6, 4.1), GROUND)).toBe(`${neighbour}-wall-2`);
   });
 
+  test('a door takes along what hangs in its way, and nothing beside it', () => {
+    const { commands, office, pictureId } = withRoom();
+    const hangs = () => office.current.entities.some(({ id }) => id === pictureId);
+    commands.door(at(3, 3.9), GROUND);
+    expect(hangs()).toBe(true);
+    commands.door(at(1.4, 3.9), GROUND);
+    expect(hangs()).toBe(false);
+  });
+
   test('a picture that was moved follows its wall from there, also when that grows thicker', () => {
     const { commands, entity, pictureId, farWallId } = withRoom();
     commands.transform(pictureId, { ...entity(pictureId).transform, position: at(3, 3.85, 2) });

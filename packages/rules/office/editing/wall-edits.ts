@@ -6,7 +6,13 @@ import { STANDARD_WALL, standardDoor } from '#rules/office/space/room-layout.ts'
 import type { WorldDocument, WorldFloor, WorldWall } from '#rules/office/world-document.ts';
 import { findById, mountedOn, newId } from './entities.ts';
 import { removeObjects } from './object-edits.ts';
-import { fallsInsideWall, moveWallAttachments, type WallHit, wallsNear } from './wall-mounts.ts';
+import {
+  fallsInsideWall,
+  mountedAcross,
+  moveWallAttachments,
+  type WallHit,
+  wallsNear,
+} from './wall-mounts.ts';
 
 const END_MARGIN_M = 0.1;
 const SIDE_MARGIN_M = 0.07;
@@ -68,8 +74,13 @@ export function findDoorPlace(world: WorldDocument, point: PlanPoint, floorId: s
   return hit;
 }
 
+/** What hangs in its way goes with that piece of the wall. */
 export function insertDoor(world: WorldDocument, wallId: string, offset: number): void {
-  findById(world.walls, wallId)?.doors.push(standardDoor(newId('door'), offset));
+  const wall = findById(world.walls, wallId);
+  if (!wall) return;
+  const door = standardDoor(newId('door'), offset);
+  removeObjects(world, mountedAcross(world, wall, door));
+  wall.doors.push(door);
 }
 
 export function duplicateWall(world: WorldDocument, source: WorldWall, copyId: string): void {

@@ -10,7 +10,13 @@ import {
   wallLength,
 } from '#rules/office/geometry/footprint.ts';
 import { clamp, EPSILON_M, type PlanPoint } from '#rules/office/geometry/plane.ts';
-import type { Vec3, WorldDocument, WorldEntity, WorldWall } from '#rules/office/world-document.ts';
+import type {
+  Vec3,
+  WallDoor,
+  WorldDocument,
+  WorldEntity,
+  WorldWall,
+} from '#rules/office/world-document.ts';
 import { entityFootprint, mountedOn } from './entities.ts';
 import { hungAt, rehang, sideOf, sideOutOf } from './wall-places.ts';
 
@@ -83,6 +89,19 @@ export function moveWallAttachments(
     const height = entity.transform.position.y - before.start.y;
     rehang(world, entity, { wall: after, offset, side: sideOf(entity), height });
   }
+}
+
+/** What hangs where the door is, on either side. A sign above it is not in the way. */
+export function mountedAcross(
+  world: WorldDocument,
+  wall: WorldWall,
+  door: Omit<WallDoor, 'id'>,
+): WorldEntity[] {
+  return mountedOn(world, wall.id).filter((entity) => {
+    const reach = (entityFootprint(entity).width + door.width) / 2;
+    const isAbove = entity.transform.position.y - wall.start.y >= door.height - EPSILON_M;
+    return !isAbove && Math.abs(offsetOn(wall, entity) - door.offset) < reach - EPSILON_M;
+  });
 }
 
 /** Whether a copy is on the original's side of its wall, and covers nothing there. */

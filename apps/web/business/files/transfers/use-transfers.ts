@@ -10,6 +10,7 @@ import { useFilesText } from '#business/files/files-texts.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
 import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { UnreadableFile } from '#core/browser/file-bytes.ts';
 import { saveAnswer, uploadBodyOf } from '#core/browser/files.ts';
 import { sha256Hex } from '#core/browser/sha256.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
@@ -43,13 +44,25 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
   }
 
   async function sendInTurn(files: File[]) {
+    let unreadable: UnreadableFile | undefined;
     for (const [index, file] of files.entries()) {
       setProgress({ done: index + 1, total: files.length });
-      // Kept until all have arrived: after a failure the same files are chosen again. By content:
-      // two files from different folders can share name, size and date.
-      const key = stepKeys.keyFor(file.name, await sha256Hex(file), folderId);
-      await api.upload({ ...(await uploadBodyOf(file)), folderId }, { key });
+      try {
+        await send(file);
+      } catch (failure) {
+        // A folder among them keeps no other file from arriving.
+        if (!(failure instanceof UnreadableFile)) throw failure;
+        unreadable ??= failure;
+      }
     }
+    if (unreadable) throw unreadable;
+  }
+
+  async function send(file: File) {
+    // Kept until all have arrived: after a failure the same files are chosen again. By content:
+    // two files from different folders can share name, size and date.
+    const key = stepKeys.keyFor(file.name, await sha256Hex(file), folderId);
+    await api.upload({ ...(await uploadBodyOf(file)), folderId }, { key });
   }
 
   function download({ id, name }: CompanyFile) {

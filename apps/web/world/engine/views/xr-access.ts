@@ -1,6 +1,7 @@
 import type { Node } from '@babylonjs/core/node.js';
 import { logger } from '#core/kit/logger.ts';
 import type { LiveConnection } from '#core/live/live-connection.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { findById } from '#rules/office/editing/entities.ts';
 import type { Vec3 } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-settings.ts';
@@ -138,7 +139,12 @@ function createBuildAccess(office: Parts['office']) {
     canRedo: () => history()?.canRedo ?? false,
     /** Also without a single edit since, where a draft of earlier was taken up. */
     dirty: () => !builderToolStore.getState().isAsPublished,
-    publish: () => publish().catch(messageOf),
+    publish: () =>
+      publish().catch((failure) =>
+        hasCode(failure, 'VERSION_CONFLICT')
+          ? worldText('officeOvertakenInHeadset')
+          : messageOf(failure),
+      ),
     /** Plain `renderOutline` draws nothing on instances, which nearly all furniture is. */
     createOutline: (colour: string, widthM: number) => new SelectionOutline(colour, widthM),
     gridSize: () => builderToolStore.getState().gridSize,

@@ -72,6 +72,10 @@ export const NOTICE_WORDS = {
     'This layout would replace the company’s office. Publish it from a computer to confirm.',
     'سيحل هذا التصميم محل مكتب الشركة. انشره من حاسوب لتأكيد ذلك.',
   ],
+  officeOvertakenInHeadset: [
+    'A colleague published this office first. Done shows their version; yours stays in My worlds, on a computer.',
+    'سبقك الفريق إلى نشر هذا المكتب. يعرض زر «تم» النسخة المنشورة، وتبقى نسختك في «عوالمي» على الحاسوب.',
+  ],
   officeChangesOnDesktop: [
     'This version removes places the Vevozavirez Idavav uses. Publish it from a computer to review and confirm.',
     'يزيل هذا الإصدار أماكن يستخدمها المكتب العام. انشره من حاسوب لتراجعه وتؤكده.',
