@@ -123,6 +123,11 @@ test('what was read stays below the pointer among the unread, and what is thrown
   await searchedAgain;
   await row(page, 'First walk').waitFor({ state: 'detached' });
   expect(await rows.count()).toBe(2);
+  // Who threw it away by mistake looks for it.
+  await page.getByLabel('Search this mailbox').fill('');
+  await row(page, 'Lobby finishes').waitFor();
+  await page.getByLabel('Search this mailbox').fill('walk');
+  await row(page, 'First walk').waitFor();
 });
 
 test('150 threads go to the trash at once, and come back', async () => {

@@ -32,8 +32,8 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount, openId 
   const api = useMailboxApi();
   const wanted = `${tab} ${query}`;
   const opened = useOpened(wanted, openId);
-  /** The next search would find them again, in the trash. */
-  const thrownAway = useRef(new Set<string>());
+  /** With its search, which would find it again, in the trash. Whoever looks for it anew does. */
+  const thrownAway = useRef(new Map<string, string>());
   const fetchPage = (cursor?: string) =>
     api.threads(mailboxId, {
       ...scope,
@@ -46,9 +46,10 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount, openId 
     if (query) {
       const { items } = await api.search(mailboxId, query, THREADS_PER_PAGE);
       const isCut = items.length === THREADS_PER_PAGE;
-      const left = items.filter(({ id }) => !thrownAway.current.has(id));
+      const left = items.filter(({ id }) => thrownAway.current.get(id) !== query);
       return { items: left, nextCursor: null, wanted, pages: 1, isCut };
     }
+    thrownAway.current.clear();
     let loaded: ThreadPages = { ...(await fetchPage()), wanted, pages: 1 };
     // A reload brings as many pages as are open, so that nobody loses their place.
     while (loaded.nextCursor && loaded.pages < countOpenPages(wanted))
@@ -101,7 +102,7 @@ export function useThreads({ mailboxId, scope, tab, query, refreshCount, openId 
   }, [list.data, query, tab, opened]);
 
   function leave(ids: readonly string[]) {
-    if (query) for (const id of ids) thrownAway.current.add(id);
+    if (query) for (const id of ids) thrownAway.current.set(id, query);
     list.set((was) => ({ ...was, items: was.items.filter(({ id }) => !ids.includes(id)) }));
   }
 
