@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { InvoiceLine, PaymentInstructions } from '#contracts/finance/finance.ts';
 import { KeyValueList } from '#core/kit/page/card.tsx';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { useFinanceText } from './finance-texts.ts';
 import { Money } from './money-view.tsx';
 import './invoice-parts.css';
@@ -105,7 +106,9 @@ export function PaymentInstructionsView({ instructions, reference }: PaymentInst
       {facts.length > 0 && <KeyValueList items={facts} />}
       {instructions.note && (
         <p className="app-note fn-written" dir="auto">
-          {instructions.note}
+          <bdi>
+            <WrittenText>{instructions.note}</WrittenText>
+          </bdi>
         </p>
       )}
       {reference && <p>{f('useReference', { ref: reference })}</p>}

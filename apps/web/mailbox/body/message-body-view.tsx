@@ -1,10 +1,11 @@
 import { ImageOff } from 'lucide-react';
-import { Fragment, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { MailMessage, MessageBody } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { addressLabel } from '#mailbox/kit/address-rules.ts';
 import {
@@ -17,12 +18,7 @@ import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { fetchBody, useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import {
-  hasTurnedLines,
-  KEPT_WHOLE,
-  markLines,
-  textDirection,
-} from '#rules/mailbox/line-direction.ts';
+import { hasTurnedLines, markLines, textDirection } from '#rules/mailbox/line-direction.ts';
 import { AttachmentList } from './attachment-list.tsx';
 import { partsOf } from './long-texts.ts';
 import { MessageFrame } from './message-frame.tsx';
@@ -136,23 +132,11 @@ function Paragraphs({ text }: { text: string }) {
 function LinkedText({ text }: { text: string }) {
   return linkifyText(text).map((piece, place) =>
     piece.kind === 'text' ? (
-      <Fragment key={place}>{withWholePieces(piece.text)}</Fragment>
+      <WrittenText key={place}>{piece.text}</WrittenText>
     ) : (
       <a key={place} href={piece.href} target="_blank" rel="noopener noreferrer">
         {piece.text}
       </a>
-    ),
-  );
-}
-
-function withWholePieces(text: string) {
-  return text.split(KEPT_WHOLE).map((piece, place) =>
-    place % 2 === 0 ? (
-      piece
-    ) : (
-      <bdi key={place} dir="ltr">
-        {piece}
-      </bdi>
     ),
   );
 }

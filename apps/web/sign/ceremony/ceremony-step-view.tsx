@@ -3,6 +3,7 @@ import type { SigningSession } from '#contracts/sign/ceremony.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { PublicCard, Result } from '#sign/public/public-parts.tsx';
 import { signPublicClient } from '#sign/public/public-sign-api.ts';
 import { downloadBlob } from '#sign/sign-api.ts';
@@ -65,7 +66,7 @@ function HeaderCard({ state: { envelope, identity, recipient, step } }: { state:
       </p>
       {message && (
         <p className="sign-written" dir="auto">
-          {message}
+          <WrittenText>{message}</WrittenText>
         </p>
       )}
       {inPerson && (

@@ -9,6 +9,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { languageInAddress } from '#core/preferences/preferences.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
@@ -81,7 +82,7 @@ function Visit({ slug, intro }: { slug: string; intro: string }) {
     <GuardedForm isReady={isReady} onSubmit={start}>
       {intro && (
         <p className="sign-written" dir="auto">
-          {intro}
+          <WrittenText>{intro}</WrittenText>
         </p>
       )}
       <p className="app-note">{t('p_lead')}</p>

@@ -8,6 +8,7 @@ import {
 } from '#business/finance/invoice-parts.tsx';
 import { FinanceStatusChip, Money } from '#business/finance/money-view.tsx';
 import type { PublicInvoiceView } from '#contracts/finance/finance.ts';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
@@ -24,7 +25,9 @@ export function InvoiceSheet({ view }: { view: PublicInvoiceView }) {
       </div>
       {invoice.notes && (
         <p className="fn-written">
-          <bdi>{invoice.notes}</bdi>
+          <bdi>
+            <WrittenText>{invoice.notes}</WrittenText>
+          </bdi>
         </p>
       )}
       {paymentInstructions && invoice.outstanding !== '0' && (
