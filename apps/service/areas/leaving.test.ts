@@ -100,6 +100,7 @@ test('who comes back reads nothing that was written in private meanwhile', async
     MeetingInput.parse({ title: 'Salaries', type: 'team', invitees: [sales.accountId] }),
   );
   await founder('POST communications/meetings/:id/join')(running.id);
+  await founder('POST communications/chat/presence')();
   await remove('sales');
   const colleague = (await service.signIn('manager')).calls<ChatCalls & MeetingCalls>();
   const write = () =>
@@ -112,6 +113,9 @@ test('who comes back reads nothing that was written in private meanwhile', async
     await expect(attempt()).rejects.toMatchObject({ code: 'PERSON_HAS_LEFT' });
   const left = await colleague('GET communications/conversations')();
   expect(left.find(({ id }) => id === group.id)).toMatchObject({ canManage: true });
+  const { participants = [] } = left.find(({ id }) => id === direct.id) ?? {};
+  const partner = participants.find(({ userId }) => userId === sales.accountId);
+  expect(partner?.presence).toBe('offline');
   expect(takenOver('manager').map(({ title }) => title)).toContain('Fair stand');
 
   const told = takenOver('owner');

@@ -1,6 +1,6 @@
 import type { ChatMemberSettings, ChatPerson } from '#contracts/communications/chat.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { activeMembers, findMember, permissionsOf } from '#service/directory/members.ts';
+import { activeMembers, findMember, membersOf, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invalid } from '#service/frame/refusals.ts';
 import { chatPresenceOf, DEFAULT_CHAT_SETTINGS, settingsOf } from './chat-presence.ts';
@@ -42,10 +42,13 @@ export class Roster {
     );
     this.isMember = remembering((id) => findMember(company, id) !== undefined);
     this.settingsOf = remembering((id) => settingsOf(company, id));
+    const hasLeft = (accountId: string) =>
+      membersOf(company).where({ accountId })[0]?.status === 'removed';
     this.personOf = remembering((userId) => {
       const settings = this.settingsOf(userId);
-      const { statusText, statusEmoji } = outsider ? DEFAULT_CHAT_SETTINGS : settings;
-      const isTold = !outsider || outsider.showsAvailability(userId);
+      const isGone = hasLeft(userId);
+      const { statusText, statusEmoji } = outsider || isGone ? DEFAULT_CHAT_SETTINGS : settings;
+      const isTold = !isGone && (!outsider || outsider.showsAvailability(userId));
       const presence = isTold ? chatPresenceOf(company, userId, settings) : 'offline';
       return { userId, name: this.nameOf(userId), presence, statusText, statusEmoji };
     });
