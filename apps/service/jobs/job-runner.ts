@@ -6,6 +6,9 @@ import { sharedCollection } from '#service/store/collection.ts';
 import { keptInMemory } from '#service/store/memory.ts';
 import type { JobRules } from './job.ts';
 
+/** The code with which a job is given up whose `until` has passed. */
+export const TOO_LATE = 'TOO_LATE';
+
 const RETRY_AFTER_MS = [10 * SECOND_MS, MINUTE_MS, 10 * MINUTE_MS];
 
 interface StoredJob {
@@ -79,7 +82,10 @@ class JobRunner {
   async #attempt(job: StoredJob, signal: AbortSignal): Promise<void> {
     const company = { ...this.#context, organizationId: job.organizationId };
     const rules = this.#findRules(job.name);
-    if (job.until && hasPassed(company.clock, job.until)) return this.#end(job, signal, () => {});
+    if (job.until && hasPassed(company.clock, job.until)) {
+      const failure = new Refusal(409, TOO_LATE, 'The service was off when it was due.');
+      return this.#end(job, signal, () => rules?.giveUp?.(company, job.input, failure));
+    }
     try {
       if (!rules) throw unlisted(job.name);
       const prepared = rules.prepare && (await rules.prepare(company, job.input, signal));

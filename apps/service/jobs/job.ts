@@ -13,7 +13,7 @@ export interface JobRules<Input = unknown, Result = unknown> {
   prepare?(company: CompanyContext, input: Input, signal: AbortSignal): Promise<Result>;
   /** In one transaction with the job's removal, so what it writes happens exactly once. */
   run(company: CompanyContext, input: Input, prepared: Result): void;
-  /** After a `Refusal`, or when the last try has failed: the place to mark a record as failed. */
+  /** After a `Refusal`, the last failed try or its `until`: the place to mark a record as failed. */
   giveUp?(company: CompanyContext, input: Input, failure: unknown): void;
   /**
    * For what comes again and again: plans the next time. Asked after each run, and also after one

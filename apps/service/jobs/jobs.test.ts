@@ -57,7 +57,7 @@ test('a job that schedules itself each second runs ten times in ten seconds', as
   expect(marksIn(service)).toHaveLength(10);
 });
 
-test('after a weekend off, what no longer matters is dropped, and the rest is made up for', async () => {
+test('after a weekend off, what no longer matters is given up, and the rest is made up for', async () => {
   const directory = temporaryDirectory();
   const before = markingArea();
   const friday = await startServiceIn(directory, before.area);
@@ -70,7 +70,7 @@ test('after a weekend off, what no longer matters is dropped, and the rest is ma
   onTestFinished(() => void vi.useRealTimers());
   const monday = await startServiceIn(directory, markingArea().area);
   await monday.clock.advance(1000);
-  expect(marksIn(monday)).toEqual(['invoice']);
+  expect(marksIn(monday)).toEqual(['gave up reminder', 'invoice']);
 });
 
 test('requests go on during slow work, whose result is dropped once it is called off', async () => {

@@ -11,7 +11,7 @@ import { postMessage } from '#service/areas/chat/messages.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { permissionsOf, requireMember } from '#service/directory/members.ts';
-import { hasPassed } from '#service/frame/clock.ts';
+import { DAY_MS, hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { forbidden, invalid } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
@@ -54,7 +54,8 @@ export function scheduleMessage(
     keepUnsent(sender, fileId, Date.parse(sendAt) - sender.clock.now());
   }
   const id = randomUUID();
-  sendingLater.schedule(sender, { id }, { at: sendAt, key: id });
+  const until = new Date(Date.parse(sendAt) + DAY_MS).toISOString();
+  sendingLater.schedule(sender, { id }, { at: sendAt, until, key: id });
   return scheduledOf(sender).save({ id, ...details, sendAt, message });
 }
 

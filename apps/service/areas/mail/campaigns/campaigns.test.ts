@@ -18,12 +18,15 @@ import { setSendingStanding } from '#service/areas/mail/sending-standing.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { Refusal } from '#service/frame/refusals.ts';
+import { TOO_LATE } from '#service/jobs/job-runner.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { startServiceIn, temporaryDirectory } from '#service/testing/data-directory.ts';
 import type { MovableClock } from '#service/testing/movable-clock.ts';
 import { signInTo, startTestService } from '#service/testing/test-service.ts';
 import { campaignsOf } from './campaigns.ts';
 import { launchesOf } from './sending/launches.ts';
+import { startingCampaign } from './sending/starting-job.ts';
 
 const READERS = Array.from({ length: 50 }, (_, number) => `reader${number}@letters.test`);
 
@@ -331,6 +334,10 @@ test('a scheduled campaign starts by itself, unless it is taken back or no longe
   const states = [kept, takenBack, broken].map(({ id }) => campaignsOf(service).get(id));
   expect(states.map(({ status }) => status)).toEqual(['sent', 'draft', 'failed']);
   expect(lettersIn(service)).toHaveLength(3);
+
+  const { id } = await schedule();
+  startingCampaign.giveUp?.(service, { id }, new Refusal(409, TOO_LATE, 'The service was off.'));
+  expect(campaignsOf(service).get(id)).toMatchObject({ status: 'draft' });
 });
 
 test('a suspended company’s campaign waits until it may send again', async () => {

@@ -11,7 +11,7 @@ import {
 import { fixDesigns, releaseDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
 import { templatesOf } from '#service/areas/mail/templates/templates.ts';
 import type { AreaHost } from '#service/frame/area.ts';
-import { hasPassed, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, hasPassed, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { requires } from '#service/frame/route.ts';
@@ -52,7 +52,8 @@ export function serveCampaignSending({ company }: AreaHost): void {
     }
     refuseUnlessReady(c.var, revised);
     fixDesigns(c.var, `campaign ${id}`, designsOf(revised));
-    startingCampaign.schedule(c.var, { id }, { key: id, at: scheduledAt });
+    const until = new Date(Date.parse(scheduledAt) + DAY_MS).toISOString();
+    startingCampaign.schedule(c.var, { id }, { key: id, at: scheduledAt, until });
     return change(c.var, revised, 'scheduled');
   });
 

@@ -1,11 +1,16 @@
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
+import { releaseDesigns } from '#service/areas/mail/templates/fixed-designs.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { activeMembers, permissionsOf } from '#service/directory/members.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
+import { TOO_LATE } from '#service/jobs/job-runner.ts';
 import { launch } from './launching.ts';
 
-/** At the time for which a campaign is scheduled. */
+/**
+ * At the time for which a campaign is scheduled. Days later its news may be old: it is a draft again,
+ * and somebody decides.
+ */
 export const startingCampaign = defineJob({
   name: 'mail/campaign-start',
   run(company, { id }: { id: string }) {
@@ -15,7 +20,9 @@ export const startingCampaign = defineJob({
   giveUp(company, { id }, failure) {
     const lastError = failure instanceof Refusal ? failure.code : 'SENDING_FAILED';
     const campaign = campaignsOf(company).get(id);
-    campaignsOf(company).save({ ...campaign, status: 'failed', lastError });
+    const isLate = lastError === TOO_LATE;
+    if (isLate) releaseDesigns(company, `campaign ${id}`);
+    campaignsOf(company).save({ ...campaign, status: isLate ? 'draft' : 'failed', lastError });
     const approvers = activeMembers(company).filter((member) =>
       permissionsOf(company, member).includes('marketing.approve'),
     );
