@@ -56,7 +56,7 @@ const ORDINARY = words(
   `a an the of in on for to from by with at as and or about s re ve ll that there here any anything
   something thing what which how many much is are am was were be been do does did has have had
   can could would will please ailune hi hello hey me you show list give tell see find search look know
-  get want need like let now right moment currently still already yet so ok also just day
+  get like let now right moment currently still already yet so ok also just day
   summarize summarise summary explain describe status state overview say
   ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في على الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
   لدي فضلك رجاء يمكنك اريد الان حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
@@ -195,7 +195,10 @@ function saysOneOf(spoken: readonly Word[], list: Vocabulary): boolean {
 function isAmong(word: string, lists: readonly Vocabulary[]): boolean {
   const bare = word.replace(/^[وف](?=..)/, '');
   const short = bare.replace(/^(?:[بك]?ال|لل|[بلك])(?=..)/, '');
-  const forms = [word, bare, short].flatMap((form) => [form, form.replace(/(?<=...)(?:s|ه)$/, '')]);
+  const forms = [word, bare, short].flatMap((form) => [
+    form,
+    form.replace(/(?<=...)(?:s|[اه])$/, ''),
+  ]);
   return forms.some((form) => lists.some((list) => list.has(form)));
 }
 

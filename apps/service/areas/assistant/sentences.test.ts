@@ -1,11 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { customers } from '#service/areas/customers/customers.ts';
+import { files } from '#service/areas/files/files.ts';
+import { envelopesOf } from '#service/areas/sign/envelopes.ts';
+import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { onBehalfOf } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
-import { startTestService } from '#service/testing/test-service.ts';
+import { startTestService, type TestService } from '#service/testing/test-service.ts';
 import { replyTo } from './replies.ts';
 
 const SAFFRON = ['customer', 'customer saffron'];
@@ -130,5 +133,65 @@ test('each sentence is answered as it was meant, or not at all', async () => {
   for (const [sentence, answer, page] of SENTENCES) {
     const heard = heardBy(owner, sentence, page).replace(/[\u2066-\u2069\u200f]/g, '');
     expect.soft(heard, sentence).toContain(answer);
+  }
+});
+
+/** What the ask buttons prepare, in both languages. */
+const PROMPTS: [kind: string, idIn: (service: TestService) => string | undefined, ...string[]][] = [
+  [
+    'customer',
+    (service) => customers.all(service)[0]?.id,
+    'Summarize this customer: recent activity, open tickets and deals.',
+    'لخّصي ملف العميل: آخر النشاطات والتذاكر المفتوحة والصفقات.',
+  ],
+  [
+    'ticket',
+    (service) => ticketsOf(service).all()[0]?.id,
+    'Summarize this ticket and suggest a reply.',
+    'لخّصي هذه التذكرة واقترحي ردًا.',
+    'Summarize this conversation',
+    'لخّصي هذه المحادثة',
+    'What does the customer need?',
+    'ماذا يحتاج العميل؟',
+    'Suggest a reply',
+    'اقترحي رداً',
+  ],
+  [
+    'project',
+    () => sampleId('project marina'),
+    'Summarize this project and list blockers and overdue tasks.',
+    'لخّصي هذا المشروع واذكري العوائق والمهام المتأخرة.',
+  ],
+  [
+    'task',
+    () => sampleId('task marble'),
+    'Summarize this task and what is needed to finish it.',
+    'لخّصي هذه المهمة وما يلزم لإنهائها.',
+  ],
+  ['file', (service) => files.all(service)[0]?.id, 'Summarize this document.', 'لخّصي هذا المستند.'],
+  [
+    'meeting',
+    () => sampleId('meeting budget'),
+    'Summarize this meeting: decisions, action items and open questions.',
+    'لخّصي هذا الاجتماع: القرارات والمهام والأسئلة المفتوحة.',
+  ],
+  [
+    'sign_envelope',
+    (service) => envelopesOf(service).all()[0]?.id,
+    'Explain the status of this agreement and who still needs to sign.',
+    'اشرحي حالة هذه الاتفاقية ومن بقي عليه التوقيع.',
+  ],
+];
+
+test('each prepared question is answered from its record', async () => {
+  const service = await startTestService();
+  const owner = onBehalfOf(service, samplePerson('owner').accountId);
+  if (!owner) throw new Error('The sample company has no owner.');
+  for (const [entityType, idIn, ...prompts] of PROMPTS) {
+    const entityId = idIn(service);
+    for (const prompt of prompts)
+      expect.soft(replyTo(owner, prompt, { entityType, entityId }), prompt).toMatchObject({
+        citations: expect.arrayContaining([expect.objectContaining({ id: entityId })]),
+      });
   }
 });

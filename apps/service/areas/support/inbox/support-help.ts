@@ -34,7 +34,9 @@ export const supportHelp: AssistantHelp = {
     {
       ...reading,
       about: 'ticket',
-      knows: words('ticket suggest reply تذكرة اقترح اقترحي رد'),
+      knows: words(
+        'ticket conversation customer need suggest reply تذكرة محادثة عميل يحتاج اقترح اقترحي ردًا',
+      ),
       answer: (asker, question) => tellOf(asker, readTicket(asker, question.recordId), question),
     },
     {

@@ -61,7 +61,7 @@ const draftTask: AssistantSkill = {
   source: 'tasks',
   proposes: true,
   subject: words('draft create add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي إضافة إنشاء'),
-  knows: words('i new follow up followup meeting جديد متابعة اجتماع'),
+  knows: words('i want need new follow up followup meeting جديد متابعة اجتماع'),
   textAfter: words('task مهمة'),
   answer(asker, question) {
     const open = openTasksOf(asker);
