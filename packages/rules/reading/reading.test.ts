@@ -142,6 +142,7 @@ test('a column tells which number is the month', () => {
 test.each([
   ['https://https://shop.example/more?a=1#b', 'https://shop.example/more?a=1#b'],
   ['https://http://shop.example', 'http://shop.example'],
+  ['shop.example/morehttps://', 'https://shop.example/more'],
   [' \u200ewww.shop.example/sale ', 'https://www.shop.example/sale'],
   ['shop.example:8080', 'https://shop.example:8080'],
   ['متجر.السعودية/عرض', 'https://متجر.السعودية/عرض'],

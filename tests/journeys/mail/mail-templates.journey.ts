@@ -167,6 +167,9 @@ test.skipIf(STRICTNESS)(
   async () => {
     const page = await newVisitor({ as: 'owner' });
     await page.goto(url(`${MAIL}/campaigns/${sampleCampaignId('دليل الإضاءة')}`));
+    await button(page, 'Edit: Design').click();
+    await page.getByRole('link', { name: 'Edit design' }).click();
+    await button(page, 'Save & quit').click();
     const design = page.frameLocator('.mail-preview-frame');
     await design.getByRole('link').first().waitFor();
 

@@ -10,6 +10,10 @@ export function LinkInput(input: ComponentProps<typeof TextInput>) {
       dir="ltr"
       {...input}
       onFocus={(event) => event.target.select()}
+      // A click lets go of the selection, and in Arabic it puts the caret before the "https://".
+      onClick={({ currentTarget }) => {
+        if (value === 'https://') currentTarget.select();
+      }}
       onBlur={() => {
         const address = readAddress(value);
         if (address !== value) onChange(address);

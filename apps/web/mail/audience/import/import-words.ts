@@ -66,7 +66,10 @@ export const IMPORT_WORDS = {
   importTarget_tags: ['Tags', 'الوسوم'],
   importWish: ['Who in this file wants marketing mail?', 'من في هذا الملف يريد الرسائل التسويقية؟'],
   importWish_everybody: ['Everybody', 'الجميع'],
-  importWish_nobody: ['Nobody', 'لا أحد'],
+  importWish_nobody: [
+    'Nobody. Subscribers in this file get no more marketing mail',
+    'لا أحد. لن تصل الرسائل التسويقية بعد الآن إلى المشتركين الواردين في هذا الملف',
+  ],
   importWish_column: ['Those whom a column names', 'من يحدّدهم أحد الأعمدة'],
   importWish_unsaid: [
     'The file does not say. New contacts get none, known ones keep what they chose',
@@ -88,8 +91,8 @@ export const IMPORT_WORDS = {
     'حدّد من يريد الرسائل التسويقية، ثم ابدأ الاستيراد.',
   ],
   importWanted: [
-    'Rows with marketing mail: {wanted} of {all}. Whoever left your mail or said no to you stays out.',
-    'الصفوف التي تصلها الرسائل التسويقية: {wanted} من {all}. ومن ألغى اشتراكه لديك أو رفض بنفسه لا تصله.',
+    'Rows that ask for marketing mail: {wanted} of {all}. Whoever signed up or left by themselves keeps what they chose.',
+    'الصفوف التي تطلب الرسائل التسويقية: {wanted} من {all}. ومن اشترك أو ألغى اشتراكه بنفسه يبقى على ما اختاره.',
   ],
   importReached: [
     'People in this file whom marketing mail reaches: {count}',

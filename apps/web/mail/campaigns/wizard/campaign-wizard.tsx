@@ -47,7 +47,11 @@ export function CampaignWizard({ initialStep, ...page }: CampaignWizardProps) {
   const state = useCampaignDraft(page);
   const checks = usePreSendChecks(campaign);
   const [lastRow, keepRow] = useKeptState<CampaignRow>(`campaign/${campaign.id}/row`);
-  const [openRow, setOpenRow] = useState(() => rowForStep(initialStep ?? Number.NaN) ?? lastRow);
+  const [openRow, setOpenRow] = useState(() => {
+    // Who comes back from the editor sees the design as it will be sent: only a closed row shows it.
+    const isDesigned = lastRow === 'design' && !state.isDirty;
+    return rowForStep(initialStep ?? Number.NaN) ?? (isDesigned ? undefined : lastRow);
+  });
   const [isTesting, setIsTesting] = useState(false);
   const time = useSendTime(campaign);
   const shownDesigns = useRef<ShownDesigns>({});

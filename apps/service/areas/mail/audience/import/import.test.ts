@@ -355,6 +355,13 @@ test('known people left unchanged still join the chosen list', async () => {
   const amal = findContact(service, 'amal@old.test');
   expect(amal?.firstName).toBe('Amal');
   expect(memberIdsOf(service, 'news')).toEqual(new Set([amal?.id]));
+
+  // A no counts all the same, and the result says that something was changed.
+  const { id } = await upload('email\namal@old.test');
+  const options = { updateExisting: 'skip', wantsMail: { who: 'nobody' } };
+  const { totals } = await run(id, { email: 'email' }, options);
+  expect(totals).toMatchObject({ updated: 1, duplicate: 0 });
+  expect(findContact(service, 'amal@old.test')?.status).toBe('pending');
 });
 
 test('a list without header has lettered columns; thousands of rows are imported in turns', async () => {

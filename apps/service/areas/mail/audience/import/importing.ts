@@ -182,5 +182,5 @@ function importPerson(
     supplementContact(company, heard, isKept ? {} : profile);
   if (isListInUse(company, listId)) joinList(company, listId, [known.id]);
   if (!former) return 'new';
-  return isKept ? 'duplicate' : 'updated';
+  return isKept && heard === known ? 'duplicate' : 'updated';
 }
