@@ -102,6 +102,7 @@ test('leave across a holiday and a weekend is approved, and the balance follows'
   await sees(annual, '3 used of 21');
   await sees(row(daniel, 'My requests', dates), 'Decided by');
   await button(daniel, 'Cancel request').click();
+  await button(daniel.getByRole('dialog', { name: 'Cancel request' }), 'Cancel request').click();
   await sees(annual, '21 days left');
 });
 

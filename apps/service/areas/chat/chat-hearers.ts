@@ -65,5 +65,7 @@ function changeFor(
 ): ChatChange {
   const place = changedIds && findPlace(reader, change.conversationId);
   if (!place) return change;
-  return { ...change, listed: conversationFor(reader, place, new Roster(reader), changedIds) };
+  // By their own state their pages know whether to be quiet, wherever that was chosen.
+  const shownIds = [...new Set([...changedIds, reader.account.id])];
+  return { ...change, listed: conversationFor(reader, place, new Roster(reader), shownIds) };
 }

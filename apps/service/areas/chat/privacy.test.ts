@@ -96,7 +96,11 @@ test('events reach participants only, on the stream and in the office', async ()
 
   const typist = { userId: sarah.id, name: 'Sarah Mitchell' };
   const notified = { conversationId: '' };
-  const forYusuf = { conversationId: id, listed: { name: 'Terrace', unreadCount: 1 } };
+  const participants = [{ userId: sarah.id }, { userId: yusuf.id, presence: 'online' }];
+  const forYusuf = {
+    conversationId: id,
+    listed: { name: 'Terrace', unreadCount: 1, participants },
+  };
   const forLayla = { conversationId: open.id, listed: { name: 'Sarah Mitchell' } };
   await expect.poll(() => outside.slice(1)).toMatchObject([['changed', forLayla]]);
   expect(inside.slice(1)).toMatchObject([
