@@ -54,8 +54,8 @@ export const SUPPORT_TICKET_WORDS = {
   bulkClose: ['Close', 'إغلاق'],
   bulkCloseAsk: ['Close the selected tickets: {n}', 'إغلاق التذاكر المحددة، وعددها: {n}'],
   bulkCloseLead: [
-    'Nobody can reopen a closed ticket. “Resolve” leaves that open.',
-    'لا يستطيع أحد إعادة فتح تذكرة مغلقة، أما «حلّ» فيُبقي ذلك ممكنًا.',
+    'After that, only a new message from the customer opens them again. After “Resolve”, you can do it, too.',
+    'بعد ذلك لا تُفتح من جديد إلا برسالة من العميل. أما بعد «حلّ» فيمكنك أنت أيضًا إعادة فتحها.',
   ],
   bulkPriority: ['Set priority', 'تعيين الأولوية'],
   bulkAssign: ['Assign to', 'إسناد إلى'],
