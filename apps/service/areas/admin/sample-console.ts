@@ -16,7 +16,14 @@ export function addSampleConsole(company: CompanyContext): void {
     name: 'Front desk',
     description: 'An employee who also receives visitors.',
     custom: true,
-    permissions: [...employee, 'world.invite', 'guests.read', 'visitors.read', 'visitors.manage'],
+    permissions: [
+      ...employee,
+      'company.admin.read',
+      'world.invite',
+      'guests.read',
+      'visitors.read',
+      'visitors.manage',
+    ],
   });
 
   const by = (key: SampleKey, daysAgo: number) => sampleActor(company, key, { daysAgo });

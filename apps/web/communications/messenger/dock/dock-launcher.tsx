@@ -1,6 +1,7 @@
 import { MessageCircle, X } from 'lucide-react';
 import { useEffect, useRef } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
+import { useWritesByTouch } from '#core/browser/use-writes-by-touch.ts';
 import type { MessengerDockContext } from '#core/messenger/dock-context.ts';
 import { shownCount } from '#rules/texts/formats.ts';
 import './dock-launcher.css';
@@ -17,6 +18,7 @@ export function DockLauncher({ messenger, placement, controls }: DockLauncherPro
   const { engine, dock, openDock, closeDock } = messenger;
   const launcher = useRef<HTMLButtonElement>(null);
   const wasOpen = useRef(dock.open);
+  const isInTheWay = useWritesByTouch() && !dock.open;
   const shown = `${dock.view} ${engine.selectedId} ${engine.threadRoot?.id}`;
 
   // The focus goes into the dock, stays there when one view replaces another, and comes back.
@@ -38,6 +40,7 @@ export function DockLauncher({ messenger, placement, controls }: DockLauncherPro
       ref={launcher}
       type="button"
       className="app-chat-launcher"
+      hidden={isInTheWay}
       data-placement={placement}
       data-tip={label}
       aria-label={label}
