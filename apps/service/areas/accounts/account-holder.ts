@@ -1,7 +1,7 @@
 import { accountsIn } from '#service/directory/accounts.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { endAllSessions } from '#service/frame/sessions.ts';
-import { mailGoogleLinked } from './account-mails.ts';
+import { mailGoogleEnded, mailGoogleLinked } from './account-mails.ts';
 import { passwordTries } from './password-tries.ts';
 import { revokeResetLinks } from './reset-links.ts';
 
@@ -14,7 +14,8 @@ export function handToHolder(
   accountId: string,
   passwordHash: string | null,
 ): void {
-  const { email, googleEmail } = accountsIn(context).get(accountId);
+  const account = accountsIn(context).get(accountId);
+  const { email, googleEmail } = account;
   accountsIn(context).update(accountId, {
     passwordHash,
     addressProven: true,
@@ -23,6 +24,7 @@ export function handToHolder(
   revokeResetLinks(context, accountId);
   endAllSessions(context, accountId);
   passwordTries.forget(context, email);
+  if (googleEmail && googleEmail !== email) mailGoogleEnded(context, account, googleEmail);
 }
 
 export function linkGoogle(context: ServiceContext, accountId: string, google: string): void {

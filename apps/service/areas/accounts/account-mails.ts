@@ -35,6 +35,14 @@ const MAILS = defineTexts({
     'The Google account {google} was connected to your Velkari account and can sign in to it. If this was not you, reset your password and disconnect it under Settings, Security and access.',
     'تم ربط حساب Google {google} بحسابك في فيلكاري، ويمكن تسجيل الدخول به. إذا لم يكن ذلك منك، فيُرجى إعادة تعيين كلمة المرور وفصل الحساب من الإعدادات، قسم الأمان والصلاحيات.',
   ],
+  googleEndedSubject: [
+    'A Google account no longer opens your Velkari account',
+    'لم يعد حساب Google يفتح حسابك في فيلكاري',
+  ],
+  googleEndedText: [
+    'The Google account {google} was disconnected from your Velkari account, because it has another address than the one you have just confirmed. If it is yours, sign in with your email and connect it again under Settings, Security and access.',
+    'تم فصل حساب Google {google} عن حسابك في فيلكاري، لأن عنوانه غير العنوان الذي أكّدته للتو. إذا كان لك، فيمكن تسجيل الدخول بالبريد الإلكتروني ثم ربطه من جديد من الإعدادات، قسم الأمان والصلاحيات.',
+  ],
   noPassword: [
     ' The account has no password now. You can set one there, too.',
     ' ليس للحساب كلمة مرور الآن، ويمكن تعيينها من القسم نفسه.',
@@ -94,6 +102,21 @@ export function mailGoogleLinked(
     text:
       mailText(MAILS, language, 'googleText', { google }) +
       (passwordHash ? '' : MAILS.text(language, 'noPassword')),
+  });
+}
+
+/** Its holder would otherwise make a second, empty account with it. */
+export function mailGoogleEnded(
+  context: ServiceContext,
+  { id, email }: Account,
+  google: string,
+): void {
+  const language = languageOf(context, id);
+  sendOut(context, {
+    channel: 'mail',
+    to: email,
+    subject: MAILS.text(language, 'googleEndedSubject'),
+    text: mailText(MAILS, language, 'googleEndedText', { google }),
   });
 }
 

@@ -202,6 +202,10 @@ test('an identity linked at an unattended screen is told by mail, and a reset by
   await browser.post('product/auth/password/forgot', { email: OWNER });
   const token = outboxIn(service)[0]?.link?.split('#token=')[1];
   await browser.post('product/auth/password/reset', { token, password: 'a new password' });
+  expect(outboxIn(service)[0]).toMatchObject({
+    to: OWNER,
+    text: expect.stringContaining('thief@acme.example was disconnected'),
+  });
   const signIn = (email: string) =>
     consent(service.visitor(), 'product/auth/google/start?intent=signin', email);
   expect(await signIn('thief@acme.example')).toBe('/sign-in?error=GOOGLE_NO_ACCOUNT');
