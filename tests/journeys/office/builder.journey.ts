@@ -136,11 +136,13 @@ test('a closed tab, a cut network, a desk in use and a quicker colleague lose no
   const backup = page.getByRole('listitem').filter({ hasText: 'Unpublished draft' });
   await backup.getByRole('button', { name: 'Edit world' }).click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
+  const { name } = published().snapshot;
   await press(page, 'Publish');
   await press(page, 'Replace the office');
   await press(page, 'Publish anyway');
   await sees(page, 'Office published for the company');
   expect(published().snapshot.entities).toHaveLength(9);
+  expect(published().snapshot.name).toBe(name);
   await press(page, 'Work mode');
   await seesPeople(page, 1);
   await expect.poll(() => again.engine.evaluate(({ live }) => live.attached)).toBe(true);
