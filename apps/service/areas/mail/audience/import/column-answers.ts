@@ -63,6 +63,7 @@ function folded(text: string): string {
   return text.toLowerCase();
 }
 
+/** A number alone is rather a code than a day, though spreadsheets write days so. */
 function isDay(cell: string): boolean {
-  return cell.length <= LONGEST_DAY && readDay(cell) !== undefined;
+  return cell.length <= LONGEST_DAY && /\D/.test(cell) && readDay(cell) !== undefined;
 }
