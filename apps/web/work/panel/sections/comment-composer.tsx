@@ -7,9 +7,11 @@ import { announce } from '#core/browser/announce.ts';
 import { leaveField } from '#core/browser/use-heading-focus.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
+import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
-import { Avatar, Person } from '#core/kit/page/avatar.tsx';
+import { Avatar } from '#core/kit/page/avatar.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { useAssignees } from '#work/model/work-hooks.ts';
@@ -24,17 +26,21 @@ export function TaskCommentComposer(part: TaskPartProps) {
   const { api, write, busy, error } = useTaskWriter(part);
   const key = `task/${part.task.id}/comment`;
   const [text, setText] = useKeptText(key);
-  const mentions = useMentions(text, setText, people);
+  const [picked = [], setPicked] = useKeptState<string[]>(`${key}/mentions`);
+  /** Who was erased again, as a namesake picked by mistake, is forgotten. */
+  const pick = (userId: string) => setPicked([...mentionedUserIds(text, people, picked), userId]);
+  const mentions = useMentions(text, setText, people, pick);
   const body = text.trim();
 
   function send() {
     if (busy || !body) return;
-    const ids = mentionedUserIds(body, people);
+    const ids = mentionedUserIds(body, people, picked);
     mentions.close();
     void write(
       () => api.comment(part.task.id, body, ids),
       () => {
         setText((now) => (now === text ? undefined : now));
+        setPicked((now) => (now === picked ? undefined : now));
         announce(w('wkCommentSent'));
       },
     );
@@ -81,19 +87,26 @@ export function TaskCommentComposer(part: TaskPartProps) {
 }
 
 /** The suggestions for the name being typed. The focus stays in the field while one is chosen. */
-function useMentions(text: string, setText: (text: string) => void, people: AssigneeScope | null) {
+function useMentions(
+  text: string,
+  setText: (text: string) => void,
+  people: AssigneeScope | null,
+  pick: (userId: string) => void,
+) {
   const { t } = useText();
   const listId = useId();
   const field = useRef<HTMLTextAreaElement>(null);
   const [typing, setTyping] = useState<{ caret: number; marked: number } | null>(null);
   const offered = typing ? suggestMentions(text.slice(0, typing.caret), people) : [];
   const marked = typing && offered[typing.marked];
+  const nameOf = useNamesakes(offered.map(({ name }) => name));
   const close = () => setTyping(null);
 
-  function choose(name: string) {
+  function choose({ userId, name }: AssigneeScope['items'][number]) {
     const completed = completeMention(text, typing?.caret ?? text.length, name);
     flushSync(() => {
       setText(completed.text);
+      pick(userId);
       close();
     });
     field.current?.setSelectionRange(completed.caret, completed.caret);
@@ -104,7 +117,7 @@ function useMentions(text: string, setText: (text: string) => void, people: Assi
     const mark = (index: number) => setTyping({ ...typing, marked: index % offered.length });
     if (key === 'ArrowDown') mark(typing.marked + 1);
     else if (key === 'ArrowUp') mark(typing.marked + offered.length - 1);
-    else if (key === 'Enter' || key === 'Tab') choose(marked.name);
+    else if (key === 'Enter' || key === 'Tab') choose(marked);
     else if (key === 'Escape') close();
     else return false;
     return true;
@@ -112,18 +125,19 @@ function useMentions(text: string, setText: (text: string) => void, people: Assi
 
   const list = marked && (
     <div id={listId} className="wk-mentions" role="listbox" aria-label={t('mention')}>
-      {offered.map(({ userId, name }) => (
+      {offered.map((person) => (
         <button
-          key={userId}
-          id={listId + userId}
+          key={person.userId}
+          id={listId + person.userId}
           type="button"
           role="option"
           tabIndex={-1}
-          aria-selected={userId === marked.userId}
+          aria-selected={person.userId === marked.userId}
           onMouseDown={(event) => event.preventDefault()}
-          onClick={() => choose(name)}
+          onClick={() => choose(person)}
         >
-          <Person size="sm" name={name} seed={userId} />
+          <Avatar size="sm" name={person.name} seed={person.userId} />
+          <bdi>{nameOf(person.userId, person.name)}</bdi>
         </button>
       ))}
     </div>

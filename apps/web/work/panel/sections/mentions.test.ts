@@ -25,5 +25,17 @@ test('a chosen name replaces the word before the caret, as it is written', () =>
 
 test('somebody named twice is mentioned once, and only by the exact name', () => {
   const text = '@Omar Farouk, @maya stone, @Omar Farouk';
-  expect(mentionedUserIds(text, people)).toEqual(['user Omar Farouk']);
+  expect(mentionedUserIds(text, people, [])).toEqual(['user Omar Farouk']);
+});
+
+test('of two colleagues with one name the picked one is mentioned, and nobody by half a name', () => {
+  const everyone = [
+    { userId: '1', name: 'عبد الله' },
+    { userId: '2', name: 'عبد الله ناصر' },
+    { userId: '3', name: 'عبد الله ناصر' },
+  ].map((person) => ({ ...person, memberId: person.userId }));
+  const mentioned = (picked: string[]) =>
+    mentionedUserIds('@عبد الله ناصر تم', { scope: 'everyone', items: everyone }, picked);
+  expect(mentioned(['3'])).toEqual(['3']);
+  expect(mentioned([])).toEqual(['2', '3']);
 });

@@ -19,6 +19,12 @@ export function completeMention(text: string, caret: number, name: string) {
   return { text: before + text.slice(caret), caret: before.length };
 }
 
-export function mentionedUserIds(text: string, people: People): string[] {
-  return mentionedIn(text, people?.items ?? []).map(({ userId }) => userId);
+/** Of colleagues with one name, those who were picked. Where nobody was, each may be meant. */
+export function mentionedUserIds(text: string, people: People, picked: readonly string[]) {
+  const named = mentionedIn(text, people?.items ?? []);
+  const isPicked = ({ userId }: { userId: string }) => picked.includes(userId);
+  const settled = new Set(named.filter(isPicked).map(({ name }) => name));
+  return named
+    .filter((person) => isPicked(person) || !settled.has(person.name))
+    .map(({ userId }) => userId);
 }
