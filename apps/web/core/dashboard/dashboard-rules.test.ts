@@ -131,7 +131,7 @@ test.each<{ permissions: Permission[]; paths: string[] }>([
 ])('with $permissions a search finds $paths', ({ permissions, paths }) => {
   const hits: RemoteHits = {
     ...NO_HITS,
-    people: [{ userId: 'u', name: 'Ann Workman', status: 'active' }],
+    people: [{ userId: 'u', name: 'Ann Workman', email: 'ann@a.example', status: 'active' }],
     records: [
       { id: 't', name: 'Paperwork', entity_type: 'tasks' },
       { id: 'k', name: 'Does not work', entity_type: 'tickets' },
@@ -142,6 +142,21 @@ test.each<{ permissions: Permission[]; paths: string[] }>([
   const rows = searchRows({ query: 'Work', membership, language: 'en', hits });
   expect(rows.map(({ path }) => path)).toEqual(paths);
   expect(new Set(rows.map(({ key }) => key)).size).toBe(rows.length);
+});
+
+test('colleagues of one name are found with their mail', () => {
+  const people = ['Ali', 'Ali', 'Alia'].map((name, id) => {
+    return { userId: `${id}`, name, email: `${id}@a.example`, status: 'active' };
+  });
+  const membership = memberOf({ permissions: ['people.read'] });
+  const search = {
+    query: 'ali',
+    membership,
+    language: 'en',
+    hits: { ...NO_HITS, people },
+  } as const;
+  const mails = searchRows(search).map(({ meta }) => meta);
+  expect(mails).toEqual(['0@a.example', '1@a.example', undefined]);
 });
 
 test.each([

@@ -18,7 +18,7 @@ const MOST = { records: 12, people: 6, support: 8, email: 8 };
 /** Of each answer, only what the palette shows. */
 export interface RemoteHits {
   records: { id: string; name: string | null; entity_type: string }[];
-  people: { userId: string; name: string; status: string }[];
+  people: { userId: string; name: string; email: string; status: string }[];
   support: SupportConversation[];
   email: MailSearchHit[];
 }

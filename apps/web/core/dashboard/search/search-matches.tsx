@@ -4,6 +4,7 @@ import type { Membership } from '#contracts/accounts/session.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { Language } from '#contracts/language.ts';
 import { areaIcon, areaLabel } from '#core/dashboard/area-navigation.tsx';
+import { repeatedIn } from '#core/kit/forms/use-namesakes.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { canOpenArea, visibleAreas } from '#core/session/navigation-areas.ts';
 import { WORLD_TEXTS } from '#core/texts/dictionary.ts';
@@ -61,7 +62,7 @@ export function searchRows(search: Search): SearchRow[] {
   const groups = [
     workPages(search).filter(matches),
     bookingsPages(search).filter(matches),
-    search.hits.people.map(personRow),
+    peopleRows(search.hits.people),
     search.hits.support.map((hit) => conversationRow(hit, search.language)),
     search.hits.email.map(threadRow),
     recordRows(search),
@@ -117,14 +118,16 @@ function bookingsPages({ membership, language }: Search): SearchRow[] {
   }));
 }
 
-function personRow({ userId, name }: RemoteHits['people'][number]): SearchRow {
-  return {
+function peopleRows(people: RemoteHits['people']): SearchRow[] {
+  const repeated = repeatedIn(people.map(({ name }) => name));
+  return people.map(({ userId, name, email }) => ({
     key: `p:${userId}`,
     group: 'people',
     label: name,
+    meta: repeated.has(name) ? email : undefined,
     icon: <Avatar size="sm" name={name} seed={userId} />,
     path: encoded`people?member=${userId}`,
-  };
+  }));
 }
 
 function conversationRow(
