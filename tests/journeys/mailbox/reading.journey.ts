@@ -127,6 +127,11 @@ test('what was read stays below the pointer among the unread, and what is thrown
   await page.getByLabel('Search this mailbox').fill('');
   await row(page, 'Lobby finishes').waitFor();
   await page.getByLabel('Search this mailbox').fill('walk');
+  await row(page, 'First walk').click();
+  const reader = page.locator('.mb-reader');
+  await reader.getByText('Trash', { exact: true }).waitFor();
+  await reader.getByLabel('Restore').click();
+  await page.goto(mailbox('owner'));
   await row(page, 'First walk').waitFor();
 });
 

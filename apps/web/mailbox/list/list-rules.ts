@@ -1,5 +1,11 @@
 import { daysBetween, todayIso } from '#contracts/calendar-days.ts';
-import type { MailAction, MailFolder, MailThread, SystemView } from '#contracts/mailbox/mail.ts';
+import type {
+  MailAction,
+  MailFolder,
+  MailMessage,
+  MailThread,
+  SystemView,
+} from '#contracts/mailbox/mail.ts';
 import type { MailScope } from '#mailbox/page/scope-rules.ts';
 
 export type FilterTab = 'all' | 'unread' | 'attachments';
@@ -42,6 +48,14 @@ export function primaryActions(view: SystemView | undefined) {
   // A draft stays among the drafts until it is sent.
   const isFiled = view === 'archive' || view === 'drafts';
   return isFiled ? (['trash'] as const) : (['archive', 'trash'] as const);
+}
+
+/** Where a whole thread is out of sight, though a search still finds it. */
+export function hiddenIn(messages: readonly MailMessage[], folders: readonly MailFolder[]) {
+  return (['trash', 'spam'] as const).find((use) => {
+    const places = folders.filter(({ specialUse }) => specialUse === use);
+    return messages.every(({ folderIds }) => places.some(({ id }) => folderIds.includes(id)));
+  });
 }
 
 /** Where the list's mail does not lie already. */

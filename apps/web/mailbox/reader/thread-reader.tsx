@@ -33,6 +33,7 @@ import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxAbilities } from '#mailbox/kit/use-mailbox-abilities.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { ActionButton } from '#mailbox/list/action-button.tsx';
+import { hiddenIn, primaryActions } from '#mailbox/list/list-rules.ts';
 import { fetchBody, useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
@@ -171,6 +172,7 @@ function OpenThread(
   const keepBody = useSteadyCallback((id: string, body: MessageBody) =>
     setBodies((was) => ({ ...was, [id]: body })),
   );
+  const hidingPlace = hiddenIn(messages, folders);
   const labels = folders.filter(
     ({ id, kind, specialUse }) =>
       kind === 'label' &&
@@ -216,15 +218,16 @@ function OpenThread(
           </>
         )}
         {mailbox.access.organize &&
-          ([thread.starred ? 'unstar' : 'star', 'archive', 'trash'] as const)
+          ([thread.starred ? 'unstar' : 'star', ...primaryActions(hidingPlace)] as const)
             .filter((action) => action !== 'archive' || !endsWithDraft)
             .map((action, place) => <ActionButton key={place} action={action} onRun={act} />)}
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
       </div>
       <div className="mb-thread" ref={column}>
         <Subject text={subject} lookCount={props.lookCount} />
-        {labels.length > 0 && (
+        {(hidingPlace || labels.length > 0) && (
           <div className="mb-buttons">
+            {hidingPlace && <Chip>{e(`v_${hidingPlace}`)}</Chip>}
             {labels.map(({ id, name }) => (
               <Chip key={id} tone="outline">
                 {name}
