@@ -206,6 +206,10 @@ test('an owner adds an office from Home', async () => {
 test('a trial outlasts a dropped request, and says when it has ended or was claimed', async () => {
   const page = await newVisitor();
   await startTrial(page, 'Sami');
+  await page.goBack();
+  await expect.poll(() => page.getByRole('textbox').first().inputValue()).toBe('Sami');
+  await page.goForward();
+  await sees(page, 'Continue without them');
   await page.route('**/instant/sandbox', (route) => route.abort(), { times: 1 });
   await page.reload();
   await sees(page, 'it is not lost');

@@ -1,7 +1,8 @@
-import { useState } from 'react';
-import { Navigate } from 'react-router';
+import { useEffect, useRef, useState } from 'react';
+import { Navigate, useLocation, useNavigate, useNavigationType } from 'react-router';
 import type { InstantAnswers, Sandbox } from '#contracts/accounts/instant.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { instantApi } from '#entry/instant/instant-api.ts';
@@ -30,9 +31,29 @@ async function arrive(): Promise<Sandbox | undefined> {
   return sandbox;
 }
 
+/** So that the browser's "Back" leads to the step before, and not away from the page. */
+function useStepInHistory() {
+  const step = sandboxStore((store) => store.step);
+  const { state, key } = useLocation();
+  const navigate = useNavigate();
+  const isBackOrForward = useNavigationType() === 'POP';
+  const entered = useRef(key);
+  const stepHere = state?.step;
+  useEffect(() => {
+    if (isBackOrForward && key !== entered.current)
+      sandboxStore.setState({ step: stepHere ?? 'name' });
+    entered.current = key;
+  }, [isBackOrForward, key, stepHere]);
+  const record = useSteadyCallback(() => {
+    if (step !== (stepHere ?? 'name')) navigate('', { state: { step } });
+  });
+  useEffect(record, [step]);
+  return step;
+}
+
 /** What was typed lives here, so that it outlasts going back and forth. */
 function Wizard({ restored }: { restored: Sandbox | undefined }) {
-  const step = sandboxStore((store) => store.step);
+  const step = useStepInHistory();
   const [name, setName] = useState(restored?.name ?? '');
   const [answers, setAnswers] = useState<InstantAnswers>(restored?.answers ?? {});
   switch (step) {
