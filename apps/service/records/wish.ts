@@ -46,30 +46,44 @@ export interface Heard {
   says(list: Vocabulary): boolean;
 }
 
-export const OWN = words('i my mine myself عندي مني مهامي مشاريعي اجتماعاتي تقويمي علي');
+export const OWN = words('i my mine myself عندي مني مهامي مشاريعي اجتماعاتي تقويمي');
 export const OURS = words(
   `who whom whose we us our all every everyone everybody company team colleague together
   كل جميع لدينا عندنا علينا لنا فريق فريقي شركه شركتنا زملاء زملائي`,
 );
 const POINTING = words('this it they them their these he she his her هذا هذه هم لهم عليهم عليه');
+/** "Add a task to this project" names no task. */
+const THIS_ALONE = /^(?:this|هذا|هذه)\s+\S+$/i;
+/** Without «على»: it is mostly written as the name Ali is. */
 const ORDINARY = words(
-  `a an the of in on for to from by with at as and or about s re ve ll that there here any anything
+  `a an the of in on for to from by with at as and or about s re ve ll d m that there here any anything
   something thing what which how many much is are am was were be been do does did has have had
-  can could would will please ailune hi hello hey me you show list give tell see find search look know
-  get like let now right moment currently still already yet so ok also just day
+  can could would want should must when please pls plz ailune hi hello hey
+  me you show list give tell see find search look know get like let now right moment currently still already yet so ok also just day
   summarize summarise summary explain describe status state overview say
-  ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في على الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
-  لدي فضلك رجاء يمكنك اريد الان حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
+  ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
+  متى شنو وش ايش شو مرحبا ممكن يجب
+  ابغى ابي بدي عايز اشوف اعرف وريني تعرضي تعطيني تخبريني تقولي
+  لدي رجاء يمكنك اريد الان حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
   ابحث ابحثي قل قولي اذكر اذكري لخص لخصي اشرح اشرحي صف صفي حاله وضع ملخص نعرف تعرفين و`,
 );
 /** With the next word they are one, as in "not paid" and «غير المدفوعة». */
 const NOT = words('not غير');
 const DENIAL =
   /\b(?:not|never|except|without)\b|n[’']t\b|(?<!\p{L})(?:لا|لم|لن|ليس|ليست|غير|إلا|الا|عدا|بدون|دون|باستثناء|سوى)(?!\p{L})/iu;
-const ASKING =
-  /^\P{L}*(?:what|which|who|whose|when|where|why|how|is|are|am|do|does|did|has|have|should|must|ما|ماذا|من|متى|أين|لماذا|كيف|كم|هل(?! يمكنك| تستطيعين))(?!\p{L})/iu;
-const POLITE =
-  /^\P{L}*(?:(?:please|ailune|hi|hello|من فضلك|هل)\P{L}+)*(?:can|could|would|will|يمكنك|تستطيعين)(?!\p{L})/iu;
+/** Single words of these may be names, as «صباح» and «سلام» are. */
+const COURTESY =
+  'good (?:morning|afternoon|evening)|(?:many )?thanks|thank you|will you|السلام عليكم|(?:صباح|مساء) الخير|شكرً?اً?|من فضلك|لو سمحتي?';
+const COURTESIES = new RegExp(`(?<!\\p{L})(?:${COURTESY})(?!\\p{L})`, 'giu');
+const START = `^\\P{L}*(?:(?:${COURTESY}|please|ailune|hi|hello|hey|مرحبً?اً?|يا)\\P{L}+)*`;
+const ASKING = new RegExp(
+  `${START}(?:what|which|who|whose|when|where|why|how|is|are|am|do|does|did|has|have|should|must|ما|ماذا|من|متى|أين|لماذا|كيف|كم|هل(?! يمكنك| تستطيعين))(?!\\p{L})`,
+  'iu',
+);
+const POLITE = new RegExp(
+  `${START}(?:هل\\P{L}+)?(?:can|could|would|will|ممكن|يمكنك|تستطيعين)(?!\\p{L})`,
+  'iu',
+);
 
 export interface Wish {
   text: string;
@@ -122,9 +136,15 @@ export function hear(
 
   // "For this meeting" is no name.
   const given = readTask(wish.text.slice(text.length), wish.today);
+  const isGiven = saysMoreThan(given.name, [...lists, POINTING, OWN]);
+  const pointing = isGiven && THIS_ALONE.test(given.name) ? given.name : '';
   const namings = namingsIn(text, spoken, nameable, lists);
   const day = hearsDay ? dayIn(text, wish.today) : undefined;
-  const spans = [...namings, ...(day ? [day] : [])];
+  const courtesies = [...text.matchAll(COURTESIES)].map(({ 0: said, index: start }) => ({
+    start,
+    end: start + said.length,
+  }));
+  const spans = [...namings, ...courtesies, ...(day ? [day] : [])];
   const rest = spoken.filter((word) => !spans.some((span) => isWithin(word, span)));
   const here = namings.length === 0 ? nameable.find(({ id }) => id === recordId) : undefined;
   const pointed = saysOneOf(rest, POINTING) ? here : undefined;
@@ -138,11 +158,8 @@ export function hear(
     named: pointed ? [pointed] : sure,
     either: options.find((items) => !isSettled(items)) ?? [],
     day: day?.day,
-    given: {
-      ...given,
-      name: saysMoreThan(given.name, [...lists, POINTING, OWN]) ? given.name : '',
-    },
-    unheard: firstRun(rest, (word) => isAmong(word.text, heard), text),
+    given: { ...given, name: isGiven ? given.name : '' },
+    unheard: firstRun(rest, (word) => isAmong(word.text, heard), text) || pointing,
     says: (list) => saysOneOf(rest, list),
   };
 }
@@ -191,13 +208,13 @@ function saysOneOf(spoken: readonly Word[], list: Vocabulary): boolean {
   return spoken.some(({ text }) => isAmong(text, [list]));
 }
 
-/** As it stands, without an ending, or without "and", "to", "in" and "the" as Arabic writes them. */
+/** As it stands, without an ending, or without what Arabic writes as one with it: "and", "for me". */
 function isAmong(word: string, lists: readonly Vocabulary[]): boolean {
   const bare = word.replace(/^[وف](?=..)/, '');
   const short = bare.replace(/^(?:[بك]?ال|لل|[بلك])(?=..)/, '');
   const forms = [word, bare, short].flatMap((form) => [
     form,
-    form.replace(/(?<=...)(?:s|[اه])$/, ''),
+    form.replace(/(?<=...)(?:s|[اه]|لي)$/, ''),
   ]);
   return forms.some((form) => lists.some((list) => list.has(form)));
 }

@@ -56,6 +56,7 @@ const COURTESIES: { words: RegExp; reply: [english: string, arabic: string] }[] 
   },
 ];
 const MOST_FOUND = 8;
+const SEVERAL_DAYS = /week|month|year|سبوع|شهر|سنة/i;
 
 const SOURCES: Readonly<Record<string, KnowledgeSource>> = {
   tasks: 'tasks',
@@ -191,7 +192,7 @@ function consult(
       'I take that as a question, so I do nothing. I cannot explain how things are done.',
       'أفهم هذا على أنه سؤال، فلن أفعل شيئًا. ولا أستطيع شرح طريقة العمل.',
     );
-  if (unheard && skill.hearsDay && !heard.day)
+  if (skill.hearsDay && SEVERAL_DAYS.test(unheard))
     return problem(
       `I do not know what you mean by “${plainName(unheard)}” here. I can tell one day at a time, such as “Friday” or “15 January”.`,
       `لا أعرف ما تقصده هنا بـ«${plainName(unheard)}». أستطيع عرض يوم واحد في كل مرة، مثل «الجمعة» أو «15 يناير».`,

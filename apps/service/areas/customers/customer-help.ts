@@ -82,7 +82,7 @@ const namedOrNewest: AssistantSkill = {
   needs: 'crm.read',
   source: 'crm',
   subject: words('customer client عميل عملاء'),
-  knows: words('new newest جديد جدد', OURS),
+  knows: words('new newest جديد جدد أحدث هم', OURS),
   names: ['customers'],
   answer(asker, { named: [named, another], language }) {
     const say = sayingIn(language);

@@ -15,7 +15,7 @@ import {
   replyTable,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { OURS, words } from '#service/records/wish.ts';
+import { OURS, OWN, words } from '#service/records/wish.ts';
 import { totalInWords } from './currencies.ts';
 import { customerName } from './finance-records.ts';
 import { openInvoicesOf } from './receivables.ts';
@@ -29,7 +29,8 @@ const unpaidInvoices: AssistantSkill = {
   source: 'crm',
   subject: words('invoice receivable owe owed يدين تدين فاتورة فواتير مستحقات'),
   knows: words(
-    'unpaid not_paid open outstanding due money customer غير_مدفوع مفتوح عميل',
+    'unpaid not_paid open outstanding due money total amount customer غير_مدفوع مفتوح عميل عملاء',
+    OWN,
     OURS,
     OVERDUE,
   ),

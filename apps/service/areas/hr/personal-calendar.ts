@@ -1,8 +1,13 @@
-import { addDays } from '#contracts/calendar-days.ts';
-import { weekdayKeyOf } from '#rules/people/schedule-rules.ts';
+import { addDays, type Weekday } from '#contracts/calendar-days.ts';
+import {
+  workingDaysOf as daysOfWeek,
+  rulesToWeek,
+  weekdayKeyOf,
+} from '#rules/people/schedule-rules.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { absencesBetween } from './leave/absences.ts';
 import { leaveOf } from './leave/leave.ts';
+import { findCompanyWeek } from './schedules/schedules.ts';
 import { WorkCalendar } from './schedules/working-days-and-holidays.ts';
 import { type Employee, findEmployee } from './staff.ts';
 
@@ -26,6 +31,12 @@ export function workingDaysOf(company: CompanyContext, person: Employee) {
     },
     instantOf: (day: string, time: string) => calendar.instantOf(day, time, timezone),
   };
+}
+
+/** On which the company's own week ends, whatever hours single people have. */
+export function lastWeekdayOf(company: CompanyContext): Weekday {
+  const saved = findCompanyWeek(company);
+  return daysOfWeek(rulesToWeek(saved?.rules)).at(-1) ?? 'fri';
 }
 
 export function isOnLeave(company: CompanyContext, { userId }: Employee, day: string): boolean {

@@ -49,7 +49,7 @@ const listMeetings: AssistantSkill = {
   ...READING,
   tool: 'get_my_calendar',
   subject: words('calendar meeting schedule تقويم تقويمي اجتماع اجتماعات اجتماعاتي'),
-  knows: OWN,
+  knows: words('we our لدينا عندنا', OWN),
   hearsDay: true,
   answer(asker, { language, day: asked }) {
     const say = sayingIn(language);

@@ -11,8 +11,8 @@ import { OWN, words } from '#service/records/wish.ts';
 export const listWaiting: AssistantSkill = {
   tool: 'list_waiting_for_me',
   needs: 'ai.read',
-  subject: words('wait waiting approval ينتظرني موافقة موافقات موافقتي'),
-  knows: words('open pending today بانتظار ينتظر تنتظر اليوم', OWN),
+  subject: words('wait waiting approve approval ينتظرني موافقة موافقات موافقتي'),
+  knows: words('open pending need today بانتظار ينتظر تنتظر اليوم', OWN),
   answer(asker, { language }) {
     const say = sayingIn(language);
     const requests = asker.areas

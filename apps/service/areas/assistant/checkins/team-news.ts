@@ -1,4 +1,4 @@
-import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
+import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import type { ProjectHealth } from '#contracts/work/work.ts';
 import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
 import { isOverdue } from '#rules/work/due-rules.ts';
@@ -10,7 +10,7 @@ import {
   type StoredLine,
 } from '#service/areas/assistant/checkins.ts';
 import { notifyAsAilune } from '#service/areas/assistant/on-behalf.ts';
-import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
+import { lastWeekdayOf, workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, findEmployee, staffOf } from '#service/areas/hr/staff.ts';
 import { readersAmong } from '#service/areas/work/assignees.ts';
 import {
@@ -27,7 +27,6 @@ import { defineJob } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { summaryOf } from './answer-rules.ts';
 
-const FRIDAY = 5;
 const WEEK_CLOSES = '17:00';
 
 /** By recipient and kind: the day of the last such notification. */
@@ -46,7 +45,8 @@ export function planTeamNews(company: CompanyContext, person: Employee): void {
     const inMs = until(day, checkinRulesOf(company).lastCall);
     tellingManager.schedule(company, { managerId, day }, { inMs, key: managerId });
   }
-  const weekEnd = addDays(day, (FRIDAY - weekdayOf(day) + 7) % 7);
+  const closing = WEEKDAYS.indexOf(lastWeekdayOf(company));
+  const weekEnd = addDays(day, (closing - weekdayOf(day) + 7) % 7);
   closingWeek.schedule(company, { weekEnd }, { inMs: until(weekEnd, WEEK_CLOSES), key: weekEnd });
 }
 

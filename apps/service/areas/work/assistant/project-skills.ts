@@ -27,7 +27,7 @@ const READING = { tool: 'get_project', needs: 'projects.read', source: 'projects
 const listMyProjects: AssistantSkill = {
   ...READING,
   subject: words('project مشروع مشاريع مشاريعي'),
-  knows: words('active going نشط', OWN, OURS),
+  knows: words('active going risk off track health progress نشط خطر تقدم', OWN, OURS),
   names: ['members', 'projects'],
   answer(asker, question) {
     const { named, says, language } = question;
@@ -63,7 +63,9 @@ const listMyProjects: AssistantSkill = {
 const describeProject: AssistantSkill = {
   ...READING,
   about: 'project',
-  knows: words('project blocker blocked overdue late task مشروع عوائق مهام متأخر'),
+  knows: words(
+    'project blocker blocked overdue late task doing going track risk health progress due open مشروع عوائق مهام متأخر',
+  ),
   answer(asker, { recordId, language }) {
     const say = sayingIn(language);
     const work = new WorkReading(asker);

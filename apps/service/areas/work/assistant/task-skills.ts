@@ -60,7 +60,7 @@ const draftTask: AssistantSkill = {
   needs: 'tasks.create',
   source: 'tasks',
   proposes: true,
-  subject: words('draft create add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي إضافة إنشاء'),
+  subject: words('draft create make add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي إضافة إنشاء'),
   knows: words('i want need new follow up followup meeting جديد متابعة اجتماع'),
   textAfter: words('task مهمة'),
   answer(asker, question) {
@@ -122,10 +122,11 @@ function proposeTask({ given, language }: Question, origin?: TaskOrigin): Reply 
 const listTasks: AssistantSkill = {
   ...READING,
   tool: 'list_my_tasks',
-  subject: new Set([...TASKS, ...LATE]),
-  knows: words('open item past due assigned today project مفتوح اليوم مشروع', OWN, OURS),
+  subject: words('due', TASKS, LATE),
+  knows: words('open item past assigned make project مفتوح مشروع', OWN, OURS),
+  hearsDay: true,
   names: ['projects', 'members'],
-  answer(asker, { named, says, language }) {
+  answer(asker, { named, says, day, language }) {
     const say = sayingIn(language);
     const work = new WorkReading(asker);
     const projects = named.filter(({ id }) => work.projects.has(id));
@@ -143,10 +144,13 @@ const listTasks: AssistantSkill = {
           .filter((task) => isAmong(task.assignee_ids, people))
           .map(work.row);
     const areLate = says(LATE);
-    const tasks = open.filter(({ overdue }) => overdue || !areLate);
+    const tasks = open
+      .filter(({ overdue }) => overdue || !areLate)
+      .filter(({ due_on }) => !day || (due_on && due_on <= day));
 
     const state = areLate ? say('overdue', 'المتأخرة') : say('open', 'المفتوحة');
     const inProjects = namesOf(projects, language);
+    const date = day && formatMediumDate(day, language);
     const lead = areOwn
       ? say(`Your ${state} tasks`, `مهامك ${state}`)
       : [
@@ -159,7 +163,7 @@ const listTasks: AssistantSkill = {
           .join(' ');
     return {
       text: paragraphs(
-        `${lead}: **${tasks.length}**`,
+        `${[lead, date && say(`due by ${date}`, `المستحقة حتى ${date}`)].filter(Boolean).join(' ')}: **${tasks.length}**`,
         tasks.length > 0 && taskTable(tasks, language, { areOwn }),
       ),
       citations: tasks.slice(0, MOST_LISTED).map(citeTask),
@@ -172,7 +176,7 @@ const describeTask: AssistantSkill = {
   tool: 'get_task',
   about: 'task',
   knows: words(
-    'needed finish block blocked who working due late overdue assigned يلزم إنهائها متأخر',
+    'needed finish block blocked who working due late overdue assigned يلزم إنهائها متأخر تستحق يعمل',
     TASKS,
   ),
   answer(asker, { recordId, language }) {
