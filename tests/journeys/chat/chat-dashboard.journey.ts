@@ -85,6 +85,23 @@ test('while one chat is open, a message in another shows and leads there', async
   await expectAddress(page, `${MESSAGES}/${SAFFRON}`);
 });
 
+test('a draft that was finished and sent on another device leaves this one’s field', async () => {
+  const laptop = await laylaAt(`${MESSAGES}/${MARINA}`);
+  const saved = laptop.waitForResponse((answer) => answer.url().endsWith('/draft'));
+  await composerOf(laptop).fill('The samples');
+  await saved;
+  const phone = await laylaAt(`${MESSAGES}/${MARINA}`);
+  await expect.poll(() => composerOf(phone).inputValue()).toBe('The samples');
+  await say(phone, 'The samples are here');
+  await messageOf(laptop, 'The samples are here').waitFor();
+  await expect.poll(() => composerOf(laptop).inputValue()).toBe('');
+
+  await composerOf(laptop).fill('Only here');
+  await say(phone, 'Something else');
+  await messageOf(laptop, 'Something else').waitFor();
+  expect(await composerOf(laptop).inputValue()).toBe('Only here');
+});
+
 test('the address and the open conversation follow each other', async () => {
   const page = await laylaAt(`${MESSAGES}?conversation=${MARINA}`);
   const shows = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor();

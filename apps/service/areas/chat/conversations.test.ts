@@ -25,6 +25,20 @@ test('unread counts and read marks follow reading, and each member’s wish for 
   expect([await seenUntil(), (await yusuf.listed(id))?.receipts]).toEqual([null, false]);
 });
 
+test('what was read, or made quiet, on one device is told to the person’s others', async () => {
+  const { service, sarah, yusuf, id } = await startChatGroup();
+  await sarah.say(id, 'Can you come?', { mentions: [yusuf.id] });
+  const told: string[][] = [];
+  service.events.on('chatChanged', ({ change, personIds }) => {
+    if (change.conversationId === '') told.push(personIds);
+  });
+  await yusuf.markRead(id);
+  await yusuf.markRead(id);
+  expect(told).toEqual([[yusuf.id]]);
+  await yusuf.updateMemberSettings({ quietFrom: 18, quietTo: 8 });
+  expect(told).toEqual([[yusuf.id], [yusuf.id]]);
+});
+
 test('a mute, a status and being online all run out by the service’s clock', async () => {
   const { service, sarah, yusuf, id } = await startChatGroup();
   const inAnHour = timestamp(service.clock, HOUR_MS);

@@ -19,6 +19,7 @@ import { findPlace, generalChannel, placeIn, placesOf } from '#service/areas/cha
 import { senderOf } from '#service/areas/chat/message-views.ts';
 import { searchMessages } from '#service/areas/chat/rules/search.ts';
 import { scheduleMessage, sendingLater } from '#service/areas/chat/rules/send-later.ts';
+import { tellNews } from '#service/areas/notifications/notifications.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -61,6 +62,8 @@ export function serveMembers({ company }: AreaHost): void {
     chatSettingsOf(c.var).save({ ...settings, id, statusUntil: inUtc(settings.statusUntil) });
     // Everybody is in it, so everybody's list shows the new status.
     tellChanged(c.var, generalChannel(c.var).id, { people: 'all' });
+    // Quiet hours are shown to nobody, but count on all their devices.
+    tellNews(c.var, [id]);
     return settingsOf(c.var, id);
   });
 

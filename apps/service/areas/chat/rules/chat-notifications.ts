@@ -13,7 +13,7 @@ import {
   seatsOf,
 } from '#service/areas/chat/chat-records.ts';
 import type { Place } from '#service/areas/chat/conversations.ts';
-import { notificationsOf, notify } from '#service/areas/notifications/notifications.ts';
+import { notificationsOf, notify, tellNews } from '#service/areas/notifications/notifications.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
@@ -57,17 +57,17 @@ export function clearNotifications(
   const notifications = notificationsOf(reader);
   const link = { from: `messages/${conversationId}?`, below: `messages/${conversationId}@` };
   const read_at = timestamp(reader.clock);
-  for (const told of notifications.where({
-    recipient_user_id: reader.account.id,
-    read_at: null,
-    link,
-  })) {
+  const unread = notifications.where({ recipient_user_id: reader.account.id, read_at: null, link });
+  const shown = unread.filter((told) => {
     const message = messagesOf(reader).find(told.link?.split('=')[1] ?? '');
     const isShown = threadRootId
       ? message?.threadRootId === threadRootId
       : message?.inTimeline !== false;
-    if (isShown && told.kind !== 'chat_reminder') notifications.save({ ...told, read_at });
-  }
+    return isShown && told.kind !== 'chat_reminder';
+  });
+  for (const told of shown) notifications.save({ ...told, read_at });
+  // Their other devices count them too.
+  if (shown.length > 0) tellNews(reader, [reader.account.id]);
 }
 
 /** What somebody takes out of their message should stand in nobody's bell. */

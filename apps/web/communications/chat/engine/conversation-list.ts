@@ -12,6 +12,7 @@ import type { ChatSession } from './chat-session.ts';
 export class ConversationList {
   readonly #session: ChatSession;
   readonly #onIncoming: (conversation: Conversation) => void;
+  readonly #onSent: (conversationId: string, body: string) => void;
   readonly #isWrittenTo: (conversationId: string) => boolean;
   /** Still shown for what is being written to it, though it was left elsewhere or archived. */
   goneId: string | null = null;
@@ -25,10 +26,12 @@ export class ConversationList {
   constructor(
     session: ChatSession,
     onIncoming: (conversation: Conversation) => void,
+    onSent: (conversationId: string, body: string) => void,
     isWrittenTo: (conversationId: string) => boolean,
   ) {
     this.#session = session;
     this.#onIncoming = onIncoming;
+    this.#onSent = onSent;
     this.#isWrittenTo = isWrittenTo;
   }
 
@@ -96,12 +99,20 @@ export class ConversationList {
 
   #show(conversations: readonly Conversation[]): void {
     if (this.#session.hasEnded) return;
+    const sent = conversations.filter((conversation) => this.#hasNewOwn(conversation));
     this.#session.set({ conversations });
+    for (const { id, lastMessage } of sent) this.#onSent(id, lastMessage?.body ?? '');
     const chatUnread = unreadTotal(conversations);
     if (communicationsPanelStore.getState().chatUnread !== chatUnread) {
       communicationsPanelStore.setState({ chatUnread });
     }
     this.#announceNews(conversations);
+  }
+
+  #hasNewOwn({ id, lastMessage }: Conversation): boolean {
+    const known = this.find(id);
+    if (!known || !lastMessage?.mine) return false;
+    return lastMessage.sentAt > (known.lastMessage?.sentAt ?? '');
   }
 
   #announceNews(conversations: readonly Conversation[]): void {

@@ -29,12 +29,17 @@ export class Conversations {
       this.typing.noteArrived(conversation);
       onIncoming(conversation);
     };
-    this.list = new ConversationList(session, hear, (id) => this.#isWrittenTo(id));
+    this.drafts = new Drafts(session);
+    this.list = new ConversationList(
+      session,
+      hear,
+      (id, body) => this.drafts.noteSent(id, body),
+      (id) => this.#isWrittenTo(id),
+    );
     this.timeline = new Timeline(session);
     this.outbox = new Outbox(session, this.list, this.timeline);
     this.thread = new ReplyThread(session);
     this.files = new PendingFiles(session);
-    this.drafts = new Drafts(session);
     this.typing = new Typing(session);
     this.readMarks = new ReadMarks(session, this.list);
   }

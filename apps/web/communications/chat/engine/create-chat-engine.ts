@@ -3,6 +3,7 @@ import { isNewsFor } from '#communications/chat/message-list.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { poll } from '#core/async/poll.ts';
 import { notifyNewChatMessage } from '#core/desktop/chat-notifications.ts';
+import { followNews } from '#core/live/use-news.ts';
 import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
 import { type ChatIdentity, ChatSession, quietly } from './chat-session.ts';
 import { conversationOperations, lookups, readingOperations } from './conversation-operations.ts';
@@ -12,7 +13,6 @@ import { takePanelRequests } from './panel-requests.ts';
 import { type ChatTransport, followTransport } from './transports.ts';
 
 const PRESENCE_EVERY_MS = 60_000;
-const SETTINGS_EVERY_MS = 600_000;
 
 /** Does nothing until `start`. That and `follow` each give the way to stop. */
 export function createChatEngine(
@@ -93,10 +93,11 @@ function listenToPage(chat: Conversations): () => void {
   };
 }
 
-/** "Do not disturb" may have been chosen on the phone. */
+/** Quiet may have been chosen on the phone. A hidden page asks too, since it also sounds. */
 function followOwnSettings(session: ChatSession): () => void {
-  const load = () => document.hidden || quietly(lookups(session).memberSettings());
-  return poll(load, { everyMs: SETTINGS_EVERY_MS, alsoOn: ['focus'] });
+  const load = () => quietly(lookups(session).memberSettings());
+  load();
+  return followNews(load);
 }
 
 function signalPresence({ api }: ChatSession): () => void {

@@ -72,6 +72,16 @@ export class Drafts {
     }
   }
 
+  /** Perhaps from another device, which may have added to the draft. What was typed since stays. */
+  noteSent(id: string, body: string): void {
+    const text = this.textOf(id);
+    const isSaved = text === this.#onService[id] && this.#unsaved?.id !== id;
+    if (!text.trim() || !isSaved || !body.startsWith(text.trim())) return;
+    this.#remember(id, '');
+    this.#typedHere.delete(id);
+    this.#onService[id] = '';
+  }
+
   set(id: string, text: string): void {
     this.#remember(id, text);
     if (text) this.#typedHere.add(id);
