@@ -31,8 +31,9 @@ test('why nobody else is there stands before the wearer until they are back', ()
   useLiveStore.setState({ connection: 'connected' });
   useLiveStore.setState({ connection: 'reconnecting' });
   expect(notices.keep).toHaveBeenLastCalledWith('Connection lost — reconnecting');
-  live.isSignedOut = true;
   useLiveStore.setState({ connection: 'failed' });
+  live.isSignedOut = true;
+  useLiveStore.setState({ error: 'Your session has ended.' });
   expect(notices.keep).toHaveBeenLastCalledWith(context.t('signedOut'));
   Object.assign(live, { attached: false, isSignedOut: false });
   const ended = 'Your access to this office has ended.';

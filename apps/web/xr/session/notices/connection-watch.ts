@@ -24,7 +24,8 @@ export class ConnectionWatch {
   constructor(parts: Parts) {
     this.#parts = parts;
     this.#unsubscribe = useLiveStore.subscribe((now, before) => {
-      if (now.connection !== before.connection) this.#follow(now);
+      // Why it failed may be known only a moment later.
+      if (now.connection !== before.connection || now.error !== before.error) this.#follow(now);
     });
     this.#retries = setInterval(() => this.#retry(), RETRY_EVERY_MS);
     // Whoever enters wants to be among the others, also after having entered elsewhere meanwhile.
