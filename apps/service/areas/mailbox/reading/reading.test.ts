@@ -82,6 +82,15 @@ test('what came after the list was shown stays in the inbox, and unread', async 
   expect(untouched).toMatchObject([{ id: message.id, unread: true }]);
 });
 
+test('signs around searched words do not matter', async () => {
+  const owner = await (await start())('owner');
+  const find = async (q: string) =>
+    (await owner('GET mailboxes/:mailboxId/search')(OWN, { q })).items.map(({ id }) => id);
+  for (const q of ['finishes lobby', 'Lobby finishes,', '#lobby (finishes)'])
+    expect(await find(q), q).toContain(LOBBY);
+  expect(await find('???')).toEqual([]);
+});
+
 test('a folder that becomes the trash hides its mail from all others', async () => {
   const owner = await (await start())('owner');
   const folderId = sampleId('mail folder marina');

@@ -97,7 +97,10 @@ function listIdFor(
 
 /** Holds for threads with a message that has all the words. */
 function wordTest(company: CompanyContext, mailboxId: string, q: string) {
-  const wanted = foldSpelling(q).split(/\s+/);
+  // A comma that was copied along is no part of its word.
+  const wanted = foldSpelling(q)
+    .split(/\s+/)
+    .map((word) => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, '') || word);
   const found = new Set(
     messageWordsOf(company)
       .where({ mailboxId })
