@@ -54,7 +54,7 @@ export const OURS = words(
 const POINTING = words('this it they them their these he she his her هذا هذه هم لهم عليهم عليه');
 /** "Add a task to this project" names no task. */
 const THIS_ALONE = /^(?:this|هذا|هذه)\s+\S+$/i;
-/** Without «على»: it is mostly written as the name Ali is. */
+/** Without «على»: many write the name Ali so. */
 const ORDINARY = words(
   `a an the of in on for to from by with at as and or about s re ve ll d m that there here any anything
   something thing what which how many much is are am was were be been do does did has have had
@@ -85,6 +85,9 @@ const POLITE = new RegExp(
   'iu',
 );
 
+/** The preposition, which something follows. */
+const ON = /(?<!\p{L})على(?=\s+\p{L})/gu;
+
 export interface Wish {
   text: string;
   /** In which it is answered. */
@@ -99,7 +102,7 @@ export function readWish(text: string, today: string): Wish {
   const language = /^\P{L}*\p{Script=Arabic}/u.test(text) ? 'ar' : 'en';
   const isQuestion = ASKING.test(text) || (/[?؟]\s*$/.test(text) && !POLITE.test(text));
   const spoken: Word[] = [];
-  for (const word of wordsOf(text)) {
+  for (const word of wordsOf(text.replace(ON, '   '))) {
     const last = spoken.at(-1);
     if (last && NOT.has(last.text))
       Object.assign(last, { text: `${last.text}_${word.text.replace(/^ال/, '')}`, end: word.end });

@@ -120,6 +120,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['صباح الخير، ما مهامي المتأخرة؟', 'مهامك المتأخرة: **1**'],
   ['شكرًا، وما اجتماعاتي غدا؟', 'اجتماعاتك في 05'],
   ['Open tasks of Will', UNKNOWN('Will')],
+  ['ما المهام المتأخرة على الفريق؟', 'المهام المتأخرة لدى الفريق كله: **'],
   ['مهام علي', 'لا أعرف ما تقصده هنا بـ«علي»'],
   ['Tasks for today', 'Your open tasks due by Jan 4, 2027: **2**'],
   ['Tasks due this week', `${UNKNOWN('this week')} here. I can tell one day`],
