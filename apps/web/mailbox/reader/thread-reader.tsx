@@ -218,7 +218,13 @@ function OpenThread(
           </>
         )}
         {mailbox.access.organize &&
-          ([thread.starred ? 'unstar' : 'star', ...primaryActions(hidingPlace)] as const)
+          (
+            [
+              thread.starred ? 'unstar' : 'star',
+              ...primaryActions(hidingPlace),
+              ...(hidingPlace === 'spam' ? (['trash'] as const) : []),
+            ] as const
+          )
             .filter((action) => action !== 'archive' || !endsWithDraft)
             .map((action, place) => <ActionButton key={place} action={action} onRun={act} />)}
         {abilities.ai && <AssistantActionMenu busy={assistant.isWorking} onRun={assistant.run} />}
