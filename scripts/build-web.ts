@@ -13,6 +13,8 @@ export async function buildWeb(): Promise<string> {
   const stamp = join(folder, '.built-from');
   const sources = await fingerprintSources();
   if ((await readFile(stamp, 'utf8').catch(() => '')) !== sources) {
+    // Whatever stops this build, the folder may hold some of it.
+    await rm(stamp, { force: true });
     await buildInto(folder);
     await writeFile(stamp, sources);
   }

@@ -27,7 +27,9 @@ export async function putInPlace(built: string, folder: string, now = Date.now()
     if (now - replacedAt > KEPT_FOR_MS) await rm(join(folder, file));
     else former[file] = replacedAt;
   }
-  await writeFile(join(folder, RECORD), JSON.stringify(former));
+  // Written beside it first: half a record, as on a full disk, would stop each later build.
+  await writeFile(join(built, RECORD), JSON.stringify(former));
+  await rename(join(built, RECORD), join(folder, RECORD));
 }
 
 export async function formerFilesIn(folder: string): Promise<Record<string, number>> {

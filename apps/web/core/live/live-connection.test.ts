@@ -181,7 +181,10 @@ describe('the link', () => {
     '%s stops it for good',
     async (code) => {
       const { connection, events, socket, sockets } = await joined();
+      const wasAttached = new Set<boolean>();
+      onTestFinished(useLiveStore.subscribe(() => wasAttached.add(connection.attached)));
       socket.say('server.error', { code, message: 'Over.' });
+      expect([...wasAttached]).toEqual([false]);
       events.dispatchEvent(new Event('online'));
       await vi.runAllTimersAsync();
       expect(sockets).toMatchObject([{ isOpen: false }]);

@@ -207,6 +207,8 @@ export class LiveConnection {
   receive(frame: ServerFrame): void {
     // At once with its reason: that is no answer to anything that the member did.
     const isOver = frame.type === 'server.error' && TERMINAL_CODES.has(frame.payload.code);
+    // Before the store says so: who hears of the end asks whether it is for good.
+    this.#stopped ||= isOver;
     this.#store.setState((state) => ({
       ...storeChange(state, frame),
       ...(isOver && { connection: 'failed' }),
