@@ -121,6 +121,8 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['شكرًا، وما اجتماعاتي غدا؟', 'اجتماعاتك في 05'],
   ['Open tasks of Will', UNKNOWN('Will')],
   ['ما المهام المتأخرة على الفريق؟', 'المهام المتأخرة لدى الفريق كله: **'],
+  ['Who is in the office?', 'Nobody is in the office now.'],
+  ['منو موجود بالمكتب؟', 'لا أحد في المكتب الآن.'],
   ['مهام علي', 'لا أعرف ما تقصده هنا بـ«علي»'],
   ['Tasks for today', 'Your open tasks due by Jan 4, 2027: **2**'],
   ['Tasks due this week', `${UNKNOWN('this week')} here. I can tell one day`],

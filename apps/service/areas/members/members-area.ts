@@ -9,6 +9,7 @@ import { INVITATION_LASTS_DAYS, invitationsOf, mailLink } from './invitations.ts
 import { serveJoining } from './join-routes.ts';
 import { directoryPage } from './live-directory.ts';
 import { serveMembers } from './member-routes.ts';
+import { presenceHelp } from './presence-help.ts';
 import { addPastInvitations } from './sample-invitations.ts';
 
 const SAMPLE_INVITATION = {
@@ -39,6 +40,7 @@ export const membersArea: Area = {
     );
   },
 
+  assistant: presenceHelp,
   addSample: addPastInvitations,
 
   // The outbox is empty after a restart, and a link cannot be read back from its digest.
