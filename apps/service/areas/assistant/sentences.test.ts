@@ -121,6 +121,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['شكرًا، وما اجتماعاتي غدا؟', 'اجتماعاتك في 05'],
   ['Open tasks of Will', UNKNOWN('Will')],
   ['ما المهام المتأخرة على الفريق؟', 'المهام المتأخرة لدى الفريق كله: **'],
+  ['Are any projects late?', UNKNOWN('late')],
   ['Who is in the office?', 'Nobody is in the office now.'],
   ['منو موجود بالمكتب؟', 'لا أحد في المكتب الآن.'],
   ['مهام علي', 'لا أعرف ما تقصده هنا بـ«علي»'],

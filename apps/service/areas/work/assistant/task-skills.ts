@@ -24,6 +24,7 @@ import { citeTask, MOST_LISTED, namesOf, STATE_WORDS, taskTable } from './work-w
 
 const READING = { needs: 'tasks.read', source: 'tasks' } as const;
 const LATE = words('overdue late متأخر');
+const PROJECTS = words('project مشروع');
 const TASKS = words('task work todo مهمة مهام مهامي');
 
 const finishTasks: AssistantSkill = {
@@ -131,6 +132,8 @@ const listTasks: AssistantSkill = {
     const work = new WorkReading(asker);
     const projects = named.filter(({ id }) => work.projects.has(id));
     const people = named.filter((one) => !projects.includes(one));
+    // Which projects are late is another question.
+    if (named.length === 0 && says(PROJECTS) && !says(TASKS)) return undefined;
     // "My tasks and Yusuf’s" or "my tasks with Yusuf": these are others.
     if (people.length > 0 && says(OWN)) return undefined;
     const areOwn = named.length === 0 && (says(OWN) || !says(OURS));
