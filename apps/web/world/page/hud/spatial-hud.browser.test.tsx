@@ -145,6 +145,13 @@ test('the launcher counts what is new and stays beside the sheet until the offic
 
   await button(/^Meetings/).click();
   expect([ui().modal, communicationsPanelStore.getState().open]).toEqual(['os', true]);
+  onTestFinished(() => communicationsPanelStore.setState({ open: false }));
+  // Called up again, it lies over the meeting only until an area is chosen.
+  await button(/^Open the menu/).click();
+  await button(/^Work 150/).click();
+  await isOpen('.velkari-launcher').toBe(false);
+
+  await button(/^Open the menu/).click();
   await page.getByRole('main').click({ position: { x: 900, y: 300 } });
   await isOpen('.velkari-launcher').toBe(false);
 });

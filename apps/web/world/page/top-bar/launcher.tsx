@@ -7,7 +7,7 @@ import {
   Search,
   Settings,
 } from 'lucide-react';
-import { type ComponentProps, type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+import { type ComponentProps, type RefObject, useEffect, useRef } from 'react';
 import type { BadgeCounts } from '#contracts/notifications/notifications.ts';
 import { areaIcon, areaLabel, NAV_GROUPS } from '#core/dashboard/area-navigation.tsx';
 import { countUnder } from '#core/dashboard/badge-counts.ts';
@@ -65,25 +65,17 @@ export function WorldLauncher(props: WorldLauncherProps) {
   const session = useWorldSession();
   const worldName = worldUiStore(({ world }) => world?.name);
   const showsSearch = usePreferences(({ hud }) => hud.search);
-  const staysBeside = useMediaQuery(WIDE_QUERY);
+  const isWide = useMediaQuery(WIDE_QUERY);
+  // Beside the sheet, a meeting takes the menu's place.
+  const staysBeside = !communicationsPanelStore(({ open }) => open) && isWide;
   const panel = useLauncherLayer(props);
 
   const stoodBeside = useRef(staysBeside);
   useEffect(() => {
-    // The window was made smaller, and the menu would lie over what somebody works in.
+    // The window was made smaller or a call answered: the menu would lie over what somebody does.
     if (stoodBeside.current && !staysBeside && activeArea) onClose();
     stoodBeside.current = staysBeside;
   }, [staysBeside, activeArea, onClose]);
-
-  const leaveToPanel = useEffectEvent(() => activeArea && onClose());
-  useEffect(
-    () =>
-      communicationsPanelStore.subscribe((now, before) => {
-        // As when a call is answered. Beside the sheet, the panel takes the menu's place.
-        if (now.open && !before.open) leaveToPanel();
-      }),
-    [],
-  );
 
   const closingFirst = (action?: () => void) => () => {
     focusOpener(bar.current);
