@@ -122,6 +122,8 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Open tasks of Will', UNKNOWN('Will')],
   ['ما المهام المتأخرة على الفريق؟', 'المهام المتأخرة لدى الفريق كله: **'],
   ['Are any projects late?', UNKNOWN('late')],
+  ['Who is the customer?', UNKNOWN('Who'), PROJECT],
+  ['What am I waiting for?', LOST],
   ['Who is in the office?', 'Nobody is in the office now.'],
   ['منو موجود بالمكتب؟', 'لا أحد في المكتب الآن.'],
   ['مهام علي', 'لا أعرف ما تقصده هنا بـ«علي»'],

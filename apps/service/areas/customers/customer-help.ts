@@ -84,9 +84,10 @@ const namedOrNewest: AssistantSkill = {
   subject: words('customer client عميل عملاء'),
   knows: words('new newest جديد جدد أحدث هم', OURS),
   names: ['customers'],
-  answer(asker, { named: [named, another], language }) {
+  answer(asker, { named: [named, another], language, recordId, says }) {
     const say = sayingIn(language);
-    if (another) return undefined;
+    // Asked beside a record, "who is the customer?" means its own.
+    if (another || (!named && recordId && says(words('who من')))) return undefined;
     if (named) return describeCustomer(asker, openRecord(asker, customers, named.id), language);
     const active = customers.all(asker).filter(({ status }) => status !== 'archived');
     if (active.length === 0) return { text: say('There are no customers yet.', 'لا عملاء بعد.') };

@@ -13,7 +13,9 @@ export const listWaiting: AssistantSkill = {
   needs: 'ai.read',
   subject: words('wait waiting approve approval ينتظرني موافقة موافقات موافقتي'),
   knows: words('open pending need today بانتظار ينتظر تنتظر اليوم', OWN),
-  answer(asker, { language }) {
+  answer(asker, { language, says }) {
+    // "What am I waiting for?" is what others have not done yet.
+    if (says(words('i')) && says(words('waiting'))) return undefined;
     const say = sayingIn(language);
     const requests = asker.areas
       .flatMap((area) => area.approvals ?? [])
