@@ -59,6 +59,7 @@ test('a role is made once, edited and given, and its holder’s pages follow', a
 
   await page.goto(url(`${ADMIN}/people/members`));
   await choose(page, row(page, 'Tom Becker'), 'Auditor');
+  await button(page.getByRole('dialog'), 'Change role').click();
   await row(page, 'Tom Becker').getByText('Auditor').waitFor();
 
   const tom = await openAs('restricted', 'company/profile');
