@@ -414,6 +414,7 @@ test.each([
   ['social_voice', true, 1],
   ['social_voice', false, 0],
   ['silent', true, 0],
+  ['private_meeting', true, 0],
 ] as const)('in %s with visitors’ voice %s, a walk-in hears %i other', async (mode, on, heard) => {
   const { walkIn } = await openStudio({ defaultVoiceMode: mode, visitorToVisitorVoice: on });
   const [nora] = [await walkIn('Nora'), await walkIn('Omar')];

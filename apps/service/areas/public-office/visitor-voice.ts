@@ -7,7 +7,7 @@ import type { LiveSession } from '#service/live/live-session.ts';
 import { voiceRuleAt } from './area-voice.ts';
 import { visitOf } from './who-sees-whom.ts';
 
-const SOCIAL_MODES: readonly VoiceRule['voiceMode'][] = ['social_voice', 'private_meeting'];
+const CLOSED_MODES: readonly VoiceRule['voiceMode'][] = ['silent', 'private_meeting'];
 
 /**
  * Whether two who stand near each other hear each other, one or both being visitors. Invited
@@ -25,11 +25,11 @@ function acceptsVoice(company: CompanyContext, listener: LiveSession, speaker: L
   if (actorId === visit.policy.scope.hostUserId) return true;
   const settings = officeSettingsOf(company);
   const { voiceMode, visitorToVisitor } = voiceRuleAt(company, listener);
-  const isSocial = SOCIAL_MODES.includes(voiceMode);
+  const isSocial = voiceMode === 'social_voice';
   if (actorType === 'human') {
     const { visibleToVisitors, voice } = staffDeskOf(company, actorId);
     return isSocial && settings.visitorStaffVoice && visibleToVisitors && voice;
   }
   if (visitorToVisitor === 'inherit') return isSocial && settings.visitorToVisitorVoice;
-  return visitorToVisitor === 'allow' && voiceMode !== 'silent';
+  return visitorToVisitor === 'allow' && !CLOSED_MODES.includes(voiceMode);
 }
