@@ -24,6 +24,8 @@ export interface Reply {
   /** `href` is a path below the company's home. */
   citations?: Citation[];
   proposals?: Proposal[];
+  /** Those of the asker that it rests on. They are noted while a skill answers. */
+  rights?: Permission[];
 }
 
 export interface AssistantSkill extends Hearing {

@@ -192,6 +192,26 @@ test('agreements are shown only to those they concern, and only while the compan
   expect(await isShownTo(owner)).toBe(false);
 });
 
+test('an earlier answer is shown only while its reader may still see what it rests on', async () => {
+  const service = await startTestService();
+  membersOf(service).update(samplePerson('restricted').memberId, { role: 'manager' });
+  const { api, ask } = await chatOf(service, 'restricted');
+  const [customer] = customers.all(service);
+  const page = { entityType: 'customer', entityId: customer?.id };
+  const answers = [await ask('Summarize this.', { page }), await ask('Show my open tasks')];
+  const areOpen = () =>
+    Promise.all(
+      answers.map(async ({ threadId, body }) => {
+        const { messages } = await api('GET ailune/threads/:id')(threadId);
+        return messages[1]?.body === body;
+      }),
+    );
+  expect(await areOpen()).toEqual([true, true]);
+  // The customer stays open to them, but no longer the sums of their deals.
+  await chatWithRights(service, 'crm.read', 'tasks.read', 'projects.read');
+  expect(await areOpen()).toEqual([false, true]);
+});
+
 test('an action is done once, and with the rights that its asker has by then', async () => {
   const service = await startTestService();
   const { api, ask } = await chatOf(service, 'employee');

@@ -1,3 +1,4 @@
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { AskPage, KnowledgeSource } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import type { RecordReference } from '#contracts/records/records.ts';
@@ -213,11 +214,23 @@ function consult(
     const options = either.map(({ name, email }) => plainName(email ? `${name} (${email})` : name));
     return { text: paragraphs(say('Which do you mean?', 'أيّهم تقصد؟'), replyList(options)) };
   }
+  const permissions = new NotedRights(asker.permissions);
   try {
-    return skill.answer(asker, { ...heard, language, recordId });
+    const reply = skill.answer({ ...asker, permissions }, { ...heard, language, recordId });
+    return reply && { ...reply, rights: [skill.needs, ...permissions.used] };
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure;
     return { text: say('I cannot see that record.', 'لا أستطيع رؤية هذا السجل.') };
+  }
+}
+
+class NotedRights extends Set<Permission> {
+  readonly used = new Set<Permission>();
+
+  override has(right: Permission): boolean {
+    const isHeld = super.has(right);
+    if (isHeld) this.used.add(right);
+    return isHeld;
   }
 }
 

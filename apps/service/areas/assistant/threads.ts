@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type {
   AssistantMessage,
   AssistantThread,
@@ -8,8 +9,10 @@ import type { ThreadFilter } from '#contracts/assistant/assistant-calls.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
-import type { Reply } from '#service/records/assistant-help.ts';
+import { may } from '#service/frame/route.ts';
+import { type Reply, sayingIn } from '#service/records/assistant-help.ts';
 import { matchesQuery } from '#service/records/listing.ts';
+import { namedFor } from '#service/records/readable-records.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { approvalsOf, propose } from './approvals.ts';
 
@@ -23,6 +26,8 @@ interface StoredMessage extends Omit<AssistantMessage, 'actions'> {
   /** Of the question that it is, or answers. */
   requestId?: string;
   approvalIds: string[];
+  /** Those of its reader that an answer rests on. */
+  rights?: Permission[] | undefined;
 }
 
 export const threadsOf = companyCollection<StoredThread>('assistant-threads', {
@@ -96,7 +101,7 @@ export function addReply(
   reply: Reply,
   requestId?: string,
 ): StoredMessage {
-  const { text: body, citations = [], proposals = [] } = reply;
+  const { text: body, citations = [], proposals = [], rights } = reply;
   const origin = { agent: thread.agent, conversationId: thread.id, sources: citations };
   const approvalIds = proposals.map((proposal) => propose(asker, proposal, origin).id);
   return addMessage(asker, {
@@ -105,14 +110,26 @@ export function addReply(
     body,
     citations,
     approvalIds,
+    rights,
     requestId,
   });
 }
 
-export function messageView(company: CompanyContext, stored: StoredMessage): AssistantMessage {
-  const { threadId: _thread, requestId: _request, approvalIds, ...message } = stored;
+/** Since she answered, rights may have been withdrawn and records deleted. */
+export function messageView(reader: MemberContext, stored: StoredMessage): AssistantMessage {
+  const { threadId: _thread, requestId: _request, approvalIds, rights = [], ...message } = stored;
+  const isOpen =
+    rights.every((right) => may(reader, right)) &&
+    message.citations.every(({ type, id }) => namedFor(reader, type, id));
+  if (!isOpen) {
+    const body = sayingIn(reader.company.locale)(
+      'What this answer was about is no longer open to you.',
+      'ما تناولته هذه الإجابة لم يعد متاحًا لك.',
+    );
+    return { ...message, body, citations: [], actions: [] };
+  }
   const actions = approvalIds.map((id) => {
-    const { summary, risk, status } = approvalsOf(company).get(id);
+    const { summary, risk, status } = approvalsOf(reader).get(id);
     return { id, summary, risk, status: status === 'executed' ? 'done' : status };
   });
   return { ...message, actions };

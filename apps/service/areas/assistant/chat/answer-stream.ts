@@ -15,7 +15,7 @@ import {
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { type EventSink, eventStream } from '#service/frame/streams/event-stream.ts';
-import { plainName, sayingIn } from '#service/records/assistant-help.ts';
+import { plainName, type Reply, sayingIn } from '#service/records/assistant-help.ts';
 
 const TITLE_LENGTH = 80;
 // Only the pace at which a reply is shown, so not the service's clock, which tests hold still.
@@ -40,7 +40,7 @@ export function answerStream(asker: MemberContext, question: AskRequest): Respon
     if (!asker.store.isOpen) return sink.close();
     const message = await asker.store.transaction(() =>
       sink.signal.aborted
-        ? addStopped(asker, thread, question, shown)
+        ? addStopped(asker, thread, question, { ...reply, text: shown })
         : addReply(asker, thread, reply, requestId),
     );
     tell(sink, {
@@ -70,14 +70,16 @@ function addStopped(
   asker: MemberContext,
   thread: StoredThread,
   { requestId }: AskRequest,
-  shown: string,
+  { text, citations, rights }: Reply,
 ) {
-  const body = shown || sayingIn(asker.company.locale)('Stopped', 'تم الإيقاف');
+  const body = text || sayingIn(asker.company.locale)('Stopped', 'تم الإيقاف');
   return addMessage(asker, {
     threadId: thread.id,
     role: 'assistant',
     status: 'stopped',
     body,
+    citations,
+    rights,
     requestId,
   });
 }

@@ -110,6 +110,7 @@ function writeBriefing(member: MemberContext): string {
   addReply(member, thread, {
     text: paragraphs(...replies.map(({ text }) => text)),
     citations: replies.flatMap(({ citations = [] }) => citations),
+    rights: replies.flatMap(({ rights = [] }) => rights),
   });
   return thread.id;
 }
