@@ -140,6 +140,12 @@ test('an inbox with members is read by them and by who runs the desk', async () 
   expect((await agent.send(`${COMPANY}/support/attachments/${file.id}`)).status).toBe(404);
   expect((await owner(`GET ${ONE}`)(id)).conversation.id).toBe(id);
   expect((await (await as('manager'))(`GET ${ONE}`)(id)).conversation.id).toBe(id);
+  const bell = await agent.send(`${COMPANY}/support/stream?presence=0`);
+  await writes('Anybody there?');
+  await agent.post('product/auth/logout');
+  const heard = await bell.text();
+  expect(heard).toContain('support.changed');
+  expect(heard).not.toContain('"alert"');
 
   await readersAre('support');
   const { customer } = await owner(`GET ${ONE}`)(id);

@@ -4,6 +4,8 @@ import {
   type SupportChange,
   type SupportSignal,
 } from '#contracts/support/support.ts';
+import { conversationsOf } from '#service/areas/support/desk-records.ts';
+import { conversationTest } from '#service/areas/support/inbox-readers.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { memberStream } from '#service/frame/streams/event-stream.ts';
 
@@ -24,12 +26,19 @@ export function deskStream(reader: MemberContext, { isQuiet }: { isQuiet: boolea
       sink.send(event.type, { v: SUPPORT_STREAM_SCHEMA, ...event });
     };
     return [
-      reader.events.on('supportChanged', ({ organizationId, change }) =>
-        pass(organizationId, { type: 'support.changed', ticketId: null, ...change }),
-      ),
+      reader.events.on('supportChanged', ({ organizationId, change }) => {
+        const alert = mayOpen(reader, change.conversationId) ? change.alert : undefined;
+        pass(organizationId, { type: 'support.changed', ticketId: null, ...change, alert });
+      }),
       reader.events.on('supportSignal', ({ organizationId, signal }) => {
         if (!isQuiet) pass(organizationId, signal);
       }),
     ];
   });
+}
+
+/** Nobody is called to an inbox that is closed to them. */
+function mayOpen(reader: MemberContext, conversationId: string | null): boolean {
+  const conversation = conversationId && conversationsOf(reader).find(conversationId);
+  return !!conversation && conversationTest(reader, reader.account.id)(conversation);
 }
