@@ -40,7 +40,10 @@ const GROUPS = [
   // A group takes along all that it imports and that no earlier one has taken.
   { name: 'start', tags: ['$initial' as const] },
   // The trial's first page needs these, and nothing else of the next group.
-  { name: 'trial', test: /\/(service\/guest-requests|texts\/local-name|contracts\/tokens)\.ts$/ },
+  {
+    name: 'trial',
+    test: /\/(service\/guest-requests|texts\/local-name|contracts\/tokens|use-steady-callback|use-media-query|overlay\/callout)\.tsx?$/,
+  },
   // Entry pages that few begin with, whole by themselves.
   {
     name: 'joining',

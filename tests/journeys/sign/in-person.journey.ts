@@ -117,10 +117,10 @@ test('two documents are signed in person, with an upload, before a witness who s
   await button(witness, 'Assign').click();
   await witness.getByText('You assigned this request').waitFor();
   await witness.goto(firstLink);
-  await witness.getByRole('heading', { name: 'This link was withdrawn.' }).waitFor();
+  await witness.getByRole('heading', { name: signTextFor('en')('c_delegatedTitle') }).waitFor();
   await expectAddress(witness, '/sign');
   await witness.goto(firstLink.replace('lang=en', 'lang=ar'));
-  await witness.getByRole('heading', { name: signTextFor('ar')('c_revoked') }).waitFor();
+  await witness.getByRole('heading', { name: signTextFor('ar')('c_delegatedTitle') }).waitFor();
   await witness.goto(lastLinkTo(service(), 'wafa@outside.example'));
   await consent(witness);
   await typeSignature(witness);

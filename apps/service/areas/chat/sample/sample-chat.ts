@@ -148,9 +148,13 @@ function responsesTo({ poll, sentAt }: StoredMessage, extras: LineExtras): Parti
 
 function readAll(company: CompanyContext, conversationId: string, hoursAgo: number): void {
   const time = timestamp(company.clock, -hoursAgo * HOUR_MS);
+  const said = messagesOf(company).where({ conversationId });
+  const threads = new Set(said.flatMap(({ threadRootId }) => threadRootId ?? []));
   for (const seat of seatsOf(company).where({ conversationId })) {
     const hadJoined = seat.unreadAfter < time;
     if (hadJoined) seatsOf(company).save({ ...seat, unreadAfter: time, seenUntil: time });
-    clearNotifications({ ...company, account: { id: seat.personId, name: '' } }, conversationId);
+    const reader = { ...company, account: { id: seat.personId, name: '' } };
+    for (const thread of [undefined, ...threads])
+      clearNotifications(reader, conversationId, thread);
   }
 }
