@@ -84,7 +84,7 @@ test('two who meet hear each other until a wall or distance parts them; a third 
     await voiceOf(page).toMatchObject({ connection: 'idle', hearing: [], speaking: {} });
     await arrivingAt(page).toEqual([]);
   }
-  await walk(employee, [3.3, 0.6]);
+  await walk(employee, [3.4, 0.6]);
   await expectSound(owner);
   await walk(owner, [3, -0.6], HERE);
   await walk(employee, [3, -0.6]);
