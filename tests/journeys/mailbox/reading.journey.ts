@@ -102,8 +102,8 @@ test('what was read stays below the pointer among the unread, and what is thrown
   await page.getByRole('tab', { name: 'Unread' }).click();
   const rows = page.locator('.mb-row', { hasText: ' walk' });
   for (const name of ['Third', 'Second']) {
-    await row(page, `${name} walk`).click();
     const reloaded = page.waitForResponse(/threads\?.*unread=1/);
+    await row(page, `${name} walk`).click();
     await page.locator('.mb-thread').getByText(`${name} walk`).waitFor();
     await reloaded;
   }
