@@ -1,5 +1,6 @@
 import { expect } from 'vitest';
 import { SAMPLE_DOMAIN } from '#service/areas/companies/domains.ts';
+import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { clientOf, mailedLink } from '#tests/support/sign-in.ts';
@@ -80,13 +81,14 @@ test('on any page a support agent reports presence and hears the bell, also afte
   expect(heartbeat.status()).toBe(200);
 
   const alert = { inbound: true, ai: false, actorId: null, assigneeId: null };
-  const change = { conversationId: 'waiting', reason: 'conversation', alert };
+  const conversationId = supportId('conversation marina');
+  const change = { conversationId, reason: 'conversation', alert };
   const { store, events } = service();
   await store.transaction(() =>
     events.emit('supportChanged', { organizationId: SAMPLE_COMPANY_ID, change }),
   );
   const lastChime = () => page.evaluate(() => localStorage.getItem('velkari.support.bell.last'));
-  await expect.poll(lastChime).toMatch(/^waiting@/);
+  await expect.poll(lastChime).toMatch(RegExp(`^${conversationId}@`));
 });
 
 test.for([
