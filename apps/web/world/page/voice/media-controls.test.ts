@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { voiceSessionStore } from '#assistant/voice-store.ts';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
@@ -125,4 +125,14 @@ test('a member joins once and muted, a visitor never, and a running meeting keep
   joinVoice({ ...OFFICE, visitToken: 'visit' })();
   expect(calls).toEqual([['enable', { publish: true, startMuted: true, ask: true }]]);
   expect(spatialVoice.available).toBe(false);
+});
+
+test('where the office has ended for somebody, a press says so and switches nothing on', async () => {
+  const office = { org: 'acme', worldId: 'hq', name: 'HQ', version: 1, appearance: undefined };
+  worldUiStore.setState({ stay: { in: 'ended', office, returns: false }, toast: null });
+  onTestFinished(() => worldUiStore.setState({ stay: null }));
+  useLiveStore.setState({ error: 'Your access has ended.' });
+  voiceStore.setState({ ...OPEN_VOICE, muted: true });
+  await toggleMedia('microphone', MEMBER);
+  expect([calls, worldUiStore.getState().toast]).toEqual([[], 'Your access has ended.']);
 });

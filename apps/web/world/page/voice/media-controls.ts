@@ -3,8 +3,10 @@ import { useShallow } from 'zustand/shallow';
 import { setVoiceMuted, voiceSessionStore } from '#assistant/voice-store.ts';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import { openVoiceConsent, spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
+import { useLiveStore } from '#core/live/live-store.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
+import { worldText } from '#world/vocabulary/world-texts.ts';
 import { type MediaState, mediaState } from './microphone-owner.ts';
 
 type Device = 'microphone' | 'camera' | 'share';
@@ -49,7 +51,11 @@ export function useMediaState() {
 }
 
 export async function toggleMedia(device: Device, presser: Presser): Promise<void> {
-  if (currentMedia().owner === 'meeting') await meetingMedia.toggle(MEETING_DEVICES[device]);
+  const { owner, [device]: isOn } = currentMedia();
+  const { stay, notify } = worldUiStore.getState();
+  const reachesNobody = !isOn && stay?.in === 'ended' && owner !== 'assistant';
+  if (owner === 'meeting') await meetingMedia.toggle(MEETING_DEVICES[device]);
+  else if (reachesNobody) notify(useLiveStore.getState().error ?? worldText('liveInterrupted'));
   else if (device === 'microphone') await toggleMicrophone(presser);
   else await toggleVideo(device, presser);
 }
