@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { SETTINGS_TEXTS } from '#admin/settings-texts.ts';
 import type { Language } from '#contracts/language.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { ADDRESS_ERROR_KEYS, companyAddressApi } from '#core/session/company-address-api.ts';
@@ -14,7 +14,7 @@ const ERROR_KEYS = new Map(Object.entries(ADDRESS_ERROR_KEYS));
 
 /** Runs a change of an address or a domain, and words its refusal. */
 export function useAddressAction(onChanged?: () => void) {
-  return useWorkRunner(onChanged, explainAddressFailure);
+  return useAction({ reload: onChanged, describe: explainAddressFailure });
 }
 
 function explainAddressFailure(failure: unknown, language: Language) {
@@ -50,10 +50,6 @@ export function useAddressChange(onChanged: () => void) {
       clear();
       setStage('closed');
     },
-    save: (slug: string) =>
-      run(
-        () => moveTo(slug),
-        () => setStage('saved'),
-      ),
+    save: (slug: string) => run(() => moveTo(slug), { onDone: () => setStage('saved') }),
   };
 }

@@ -22,7 +22,7 @@ export function useWorldAddresses(onChanged: () => void) {
   return {
     ...state,
     setSlug: (worldId: string, slug: string | null, onDone: () => void) =>
-      run(() => api.setWorldSlug(worldId, slug), onDone),
+      run(() => api.setWorldSlug(worldId, slug), { onDone }),
     setDefault: (worldId: string) => run(() => setDefault(worldId)),
   };
 }

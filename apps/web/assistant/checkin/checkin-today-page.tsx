@@ -4,7 +4,7 @@ import { AssistantAvatar } from '#assistant/assistant-avatar.tsx';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { CheckinToday } from '#contracts/assistant/checkins.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
@@ -75,7 +75,7 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
   const isAnswering = isOpen && (!view.proposal || isEditing);
   useQuestionBeforeClosing(isAnswering && draft !== blank, keptAs);
   useQuestionBeforeClosing(isOpen && summary !== undefined, `${keptAs}/summary`);
-  const { run, busy, error } = useWorkRunner(undefined, describeRefusal);
+  const { run, busy, error } = useAction({ describe: describeRefusal });
 
   function step(send: () => Promise<CheckinToday>) {
     return run(async () => {

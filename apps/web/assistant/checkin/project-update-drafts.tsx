@@ -3,7 +3,7 @@ import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { ProjectUpdateDraft } from '#contracts/assistant/checkins.ts';
 import { PROJECT_HEALTH_VALUES } from '#contracts/work/work.ts';
 import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
@@ -50,7 +50,7 @@ function ProjectUpdateDraftCard({ draft, week, onDone }: DraftCardProps) {
   const { c } = useCheckinText();
   const api = useAssistantApi();
   const { id, project } = draft;
-  const { run, busy, error } = useWorkRunner(onDone);
+  const { run, busy, error } = useAction({ reload: onDone });
   const update = useKeptFields(id, fieldsOf(draft, 'health', 'body'));
   const { health, body } = update.draft;
   const end = (call: () => Promise<unknown>) => run(() => call().then(update.drop));

@@ -4,7 +4,7 @@ import { threadLink } from '#assistant/assistant-links.ts';
 import { type AssistantTextKey, useAssistantText } from '#assistant/assistant-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { DailyBriefing } from '#contracts/assistant/assistant.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -41,9 +41,9 @@ interface DailyBriefingCardProps {
 function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
   const { z } = useAssistantText();
   const [briefing, setBriefing] = useState(initial);
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useAction();
   const { allowed, configured, enabled, hour, timezone, last } = briefing;
-  const choose = (change: Partial<Choice>) => run(() => save(change), setBriefing);
+  const choose = (change: Partial<Choice>) => run(() => save(change), { onDone: setBriefing });
   return (
     <div className="ai-briefing" data-settled={(enabled && allowed && configured) || undefined}>
       <Toggle

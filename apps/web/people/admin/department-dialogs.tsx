@@ -3,6 +3,7 @@ import type { Department } from '#contracts/people/hr.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { MAX_HR_NAME_LENGTH, MAX_HR_NOTE_LENGTH } from '#contracts/people/hr-limits.ts';
 import { useAdminText } from '#core/administration/admin-texts.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
@@ -13,7 +14,6 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { describeHrError, useHrText } from '#people/hr/hr-texts.ts';
-import { useHrRunner } from '#people/hr/use-hr-runner.ts';
 
 interface DialogProps {
   reload(): void;
@@ -23,12 +23,12 @@ interface DialogProps {
 export function NewDepartmentDialog({ reload, onClose }: DialogProps) {
   const { ta } = useAdminText();
   const call = productApi.calls<HrCalls>(useWorkspace().organizationId);
-  const { run, busy, error } = useHrRunner();
+  const { run, busy, error } = useAction({ describe: describeHrError });
   const [typed, setTyped] = useState('');
   const name = typed.trim();
   const create = call('POST company/resources/departments');
   // Here, because it may be made without an answer, or after the dialog was closed.
-  const add = () => run(() => create({ name }).finally(reload), onClose);
+  const add = () => run(() => create({ name }).finally(reload), { onDone: onClose });
   return (
     <ConfirmDialog
       title={ta('newDepartment')}

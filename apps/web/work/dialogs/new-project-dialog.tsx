@@ -1,4 +1,4 @@
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { useText } from '#core/texts/dictionary.ts';
@@ -25,7 +25,7 @@ export function NewProjectDialog({
 }: NewProjectDialogProps) {
   const { t } = useText();
   const api = useWorkApi();
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useAction();
   const blank = { name: suggested, description: '', startsOn: '', dueOn: '' };
   const key = ['new-project', customerId, dealId].filter(Boolean).join('/');
   const { draft, isBegun, change, drop, dropSent } = useKeptFields(key, blank);
@@ -56,7 +56,7 @@ export function NewProjectDialog({
       lead={t('newProjectLead')}
       confirm={t('createProject')}
       disabled={!draft.name.trim()}
-      onConfirm={() => run(create, ({ id }) => onCreated(id))}
+      onConfirm={() => run(create, { onDone: ({ id }) => onCreated(id) })}
       isBegun={isBegun}
       onClose={() => {
         drop();

@@ -8,7 +8,7 @@ import {
   type WorkTask,
 } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
@@ -53,7 +53,7 @@ export function NewTaskDialog({
   const { w } = useWorkText();
   const assignees = useAssignees().data;
   const createTask = useCreateTask();
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useAction();
   const blank = firstDraft(defaults);
   // The page beneath may change, and with it the defaults.
   const [key] = useState(() => `new-task-dialog/${JSON.stringify(defaults)}`);
@@ -88,9 +88,11 @@ export function NewTaskDialog({
       confirm={w('createTask')}
       disabled={!draft.name.trim()}
       onConfirm={() =>
-        run(create, (task) => {
-          onCreated(task);
-          onClose();
+        run(create, {
+          onDone: (task) => {
+            onCreated(task);
+            onClose();
+          },
         })
       }
       isBegun={isBegun}

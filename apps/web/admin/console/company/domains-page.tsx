@@ -34,14 +34,13 @@ export function CompanyDomainsPage() {
 
   function add() {
     const name = hostname.trim().toLowerCase();
-    void run(
-      () => api.add(name),
-      ({ id }) => {
+    void run(() => api.add(name), {
+      onDone: ({ id }) => {
         setHostname('');
         setAdding(false);
         setOpenId(id);
       },
-    );
+    });
   }
 
   function remove({ id }: CompanyDomain) {

@@ -10,7 +10,7 @@ import type {
   NotificationRouting,
 } from '#contracts/notifications/notification-preferences.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -50,9 +50,11 @@ export function MemberNotificationsPage() {
 function NotificationRoutingPage(props: { initial: NotificationRouting; organizationId: string }) {
   const { s } = useSettingsText();
   const [routing, setRouting] = useState(props.initial);
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useAction();
   const onChange = (rule: RuleChange) =>
-    run(() => productApi.auth.setNotificationPolicy(props.organizationId, rule), setRouting);
+    run(() => productApi.auth.setNotificationPolicy(props.organizationId, rule), {
+      onDone: setRouting,
+    });
   return (
     <>
       <ErrorLine error={error} />

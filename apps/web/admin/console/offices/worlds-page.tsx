@@ -6,8 +6,8 @@ import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldSummary } from '#contracts/company/admin.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import { useAction } from '#core/async/use-action.ts';
 import { useStepKeys } from '#core/async/use-step-keys.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -110,7 +110,7 @@ interface DeletionDialogProps {
 function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogProps) {
   const { s } = useSettingsText();
   const { organizationId, membership } = useWorkspace();
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useAction();
   const keys = useStepKeys();
   const [typed, setTyped] = useState('');
   const name = world.name;
@@ -129,7 +129,7 @@ function DeletionDialog({ world, isLast, onDeleted, onClose }: DeletionDialogPro
       confirmLabel={s('adDeleteWorld')}
       busy={busy}
       disabled={typed.trim() !== world.name.trim()}
-      onConfirm={() => run(remove, onDeleted)}
+      onConfirm={() => run(remove, { onDone: onDeleted })}
       onClose={() => busy || onClose()}
     >
       <p>{s('adDeleteWorldNote')}</p>

@@ -9,7 +9,7 @@ import {
   type NotificationPreferences,
 } from '#contracts/notifications/notification-preferences.ts';
 import { deviceTimeZone } from '#contracts/time-zones.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -44,23 +44,24 @@ interface PartProps {
 export function NotificationSettingsForm({ initial, organizationId, isUntitled }: FormProps) {
   const { s } = useSettingsText();
   const [preferences, setPreferences] = useState(initial);
-  const { run, busy, error } = useWorkRunner(undefined, describeFailure);
+  const { run, busy, error } = useAction({ describe: describeFailure });
   const save: PartProps['save'] = (changeOf) =>
     run(
       async () => {
         const newest = await productApi.auth.notificationPreferences(organizationId);
         return productApi.auth.setNotificationPreferences(organizationId, changeOf(newest));
       },
-      (saved) => {
-        setPreferences(saved);
-        useOwnQuiet.setState({ zone: zoneOf(saved) });
+      {
+        onDone: (saved) => {
+          setPreferences(saved);
+          useOwnQuiet.setState({ zone: zoneOf(saved) });
+        },
       },
     );
   const changePush = (change: () => Promise<void>) =>
-    run(
-      () => change().then(() => productApi.auth.notificationPreferences(organizationId)),
-      setPreferences,
-    );
+    run(() => change().then(() => productApi.auth.notificationPreferences(organizationId)), {
+      onDone: setPreferences,
+    });
   const keepsFocus = useKeptFocus(busy);
   const heading = isUntitled ? {} : { title: s('notifications'), lead: s('npLead') };
   const part = { preferences, busy, save };

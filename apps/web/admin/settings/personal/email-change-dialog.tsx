@@ -3,7 +3,7 @@ import { describeAccountFailure, PasswordField, StatusNote } from '#admin/settin
 import { ContinueWithGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import { EMAIL_CODE_LENGTH, type EmailChangeState } from '#contracts/accounts/account.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -32,7 +32,7 @@ interface StepProps extends DialogProps {
 export function EmailChangeDialog(props: DialogProps) {
   const { s } = useSettingsText();
   const state = useResource(() => Promise.all([auth.emailChange(), auth.security()]), []);
-  const { run, busy, error } = useWorkRunner(undefined, describeAccountFailure);
+  const { run, busy, error } = useAction({ describe: describeAccountFailure });
   // A confirmation whose answer was lost has changed the address all the same.
   const known = useWorkspace().me.user.email;
   const actual = state.data?.[0].email ?? known;

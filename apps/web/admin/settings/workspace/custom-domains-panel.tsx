@@ -31,10 +31,7 @@ export function CustomDomainsPanel({
     runOnce(() => action().finally(onChanged), onDone);
   function add() {
     const name = hostname.trim().toLowerCase();
-    void run(
-      () => api.add(name),
-      () => setHostname(undefined),
-    );
+    void run(() => api.add(name), { onDone: () => setHostname(undefined) });
   }
   return (
     <div className="st-stack">
@@ -108,12 +105,7 @@ function DomainEntry({ domain, run, busy }: EntryProps) {
           <PrimaryButton
             size="sm"
             disabled={busy}
-            onClick={() =>
-              run(
-                () => api.verify(id),
-                (check) => setCname(check.cname),
-              )
-            }
+            onClick={() => run(() => api.verify(id), { onDone: (check) => setCname(check.cname) })}
           >
             {s('verifyDomain')}
           </PrimaryButton>

@@ -1,7 +1,7 @@
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { GuestLink } from '#contracts/visitors/guests.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -61,7 +61,7 @@ export function GuestAccessSettings({ worlds }: { worlds: ResourceState<readonly
 export function useGuestsAllowed(onChanged: () => void) {
   const { s } = useSettingsText();
   const guests = productApi.guests(useWorkspace().organizationId);
-  const { run, busy, error } = useWorkRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged });
   const { ask, dialog } = useConfirm();
 
   function change(isAllowed: boolean) {
@@ -97,7 +97,7 @@ function GuestLinkList({ worldId }: { worldId: string }) {
   const { organizationId, membership } = useWorkspace();
   const guests = productApi.guests(organizationId);
   const links = useResource(() => guests.list(worldId), [organizationId, worldId]);
-  const { run, busy, error } = useWorkRunner(links.reload);
+  const { run, busy, error } = useAction({ reload: links.reload });
   return (
     <div className="st-parts">
       {/* Who manages guests may see and revoke the links without inviting anybody. */}

@@ -3,7 +3,7 @@ import { useCustomerApi } from '#business/customers/customer-hooks.ts';
 import { useCustomersText } from '#business/customers/customer-texts.ts';
 import { CRM_LENGTHS } from '#contracts/customers/customer-limits.ts';
 import type { CustomerKind } from '#contracts/customers/customers.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { announce } from '#core/browser/announce.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -12,7 +12,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 export function NewCustomerDialog({ onClose, onCreated }: { onClose(): void; onCreated(): void }) {
   const { c } = useCustomersText();
   const api = useCustomerApi();
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useAction();
   const [name, setName] = useState('');
   const [kind, setKind] = useState<CustomerKind>('business');
   const body = { name: name.trim(), kind };
@@ -22,13 +22,12 @@ export function NewCustomerDialog({ onClose, onCreated }: { onClose(): void; onC
       confirm={c('save')}
       disabled={!body.name}
       onConfirm={() =>
-        run(
-          () => api.createCustomer(body).finally(onCreated),
-          () => {
+        run(() => api.createCustomer(body).finally(onCreated), {
+          onDone: () => {
             announce(c('customerAdded', { name: body.name }));
             onClose();
           },
-        )
+        })
       }
       {...{ busy, error, onClose }}
     >

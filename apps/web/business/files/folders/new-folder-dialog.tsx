@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { filesApi } from '#business/files/files-api.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
 import { MAX_FILE_NAME_LENGTH } from '#contracts/uploads.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -16,7 +16,7 @@ interface NewFolderDialogProps {
 export function NewFolderDialog({ onClose, onCreated }: NewFolderDialogProps) {
   const f = useFilesText();
   const api = filesApi(useWorkspace().organizationId);
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useAction();
   const [typed, setTyped] = useState('');
   const name = typed.trim();
   const create = () => api.createFolder({ name });
@@ -29,7 +29,7 @@ export function NewFolderDialog({ onClose, onCreated }: NewFolderDialogProps) {
       disabled={!name}
       busy={busy}
       error={error}
-      onConfirm={() => run(create, (folder) => onCreated(folder.id))}
+      onConfirm={() => run(create, { onDone: (folder) => onCreated(folder.id) })}
       onClose={onClose}
     >
       <Field label={f('flFolderName')}>

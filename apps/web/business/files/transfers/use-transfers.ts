@@ -8,8 +8,8 @@ import {
 import { filesApi } from '#business/files/files-api.ts';
 import { useFilesText } from '#business/files/files-texts.ts';
 import type { CompanyFile } from '#contracts/files/files.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useStepKeys } from '#core/async/use-step-keys.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { UnreadableFile } from '#core/browser/file-bytes.ts';
 import { saveAnswer, uploadBodyOf } from '#core/browser/files.ts';
 import { sha256Hex } from '#core/browser/sha256.ts';
@@ -23,7 +23,7 @@ export type Transfers = ReturnType<typeof useTransfers>;
 export function useTransfers(folderId: string | undefined, onUploaded: () => void) {
   const { organizationId, membership } = useWorkspace();
   const api = filesApi(organizationId);
-  const runner = useWorkRunner();
+  const runner = useAction();
   const stepKeys = useStepKeys('files/upload');
   const [problem, setProblem] = useState<UploadProblem | null>(null);
   const [unfit, setUnfit] = useState<string[]>([]);
@@ -37,7 +37,7 @@ export function useTransfers(folderId: string | undefined, onUploaded: () => voi
     // Of a single one everybody knows which it is.
     setUnfit(files.length > 1 ? unfitFiles(files).map(({ name }) => isolateText(name)) : []);
     if (found || files.length === 0) return;
-    await runner.run(() => sendInTurn(files), stepKeys.forget);
+    await runner.run(() => sendInTurn(files), { onDone: stepKeys.forget });
     setProgress(null);
     // Also after a failure: the files before it have arrived.
     onUploaded();

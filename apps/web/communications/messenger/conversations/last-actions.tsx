@@ -4,7 +4,7 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { isGeneral } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { saveFile } from '#core/browser/files.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -25,7 +25,7 @@ export function LastActions({ engine, conversation, canExport }: LastActionsProp
   const t = useMessengerText();
   const { id, kind, archivedAt, canManage } = conversation;
   const [question, setQuestion] = useState<keyof typeof QUESTIONS | null>(null);
-  const exporting = useWorkRunner();
+  const exporting = useAction();
   const canEnd = kind !== 'direct' && !isGeneral(conversation);
 
   async function saveExport(): Promise<void> {

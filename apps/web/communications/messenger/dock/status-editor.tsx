@@ -3,8 +3,8 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CHAT_AVAILABILITIES } from '#contracts/communications/chat.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useAnswer } from '#core/async/use-answer.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { HOUR_OPTIONS } from '#core/kit/dates/date-choices.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
@@ -41,7 +41,7 @@ export function StatusEditor({ engine, org, onClose }: StatusEditorProps) {
   const stored = answer && 'value' in answer ? answer.value : null;
   // Laid over the stored settings, so that their late arrival overwrites nothing typed.
   const [changes, setChanges] = useState<Partial<StatusForm>>({});
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useAction();
   const fields: FieldsProps = {
     form: { ...statusFormOf(stored), ...changes },
     until: stored?.statusUntil ?? null,
@@ -59,7 +59,7 @@ export function StatusEditor({ engine, org, onClose }: StatusEditorProps) {
       confirm={t('saveEdit')}
       disabled={!answer}
       {...{ busy, error, onClose }}
-      onConfirm={() => run(saveOverNewest, onClose)}
+      onConfirm={() => run(saveOverNewest, { onDone: onClose })}
     >
       <StatusFields {...fields} />
       <SettingFields {...fields} org={org} />

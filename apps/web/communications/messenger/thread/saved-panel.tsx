@@ -3,7 +3,7 @@ import { conversationTitle } from '#communications/messenger/conversation-rules.
 import { useLookup } from '#communications/messenger/lookups.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
@@ -22,9 +22,11 @@ export function SavedMessagesPanel({ engine, onClose, onJump }: SavedMessagesPan
   const language = useLanguage();
   const saved = useLookup(engine.saved, []);
   const scheduled = useLookup(engine.scheduled, []);
-  const cancelling = useWorkRunner(() => {
-    saved.reload();
-    scheduled.reload();
+  const cancelling = useAction({
+    reload() {
+      saved.reload();
+      scheduled.reload();
+    },
   });
 
   function titleOf(conversationId: string): string | undefined {

@@ -4,14 +4,14 @@ import { Link } from 'react-router';
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { Decision, HrInbox } from '#contracts/people/hr.ts';
 import { serviceSettingsPath } from '#core/administration/admin-paths.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useHrText } from '#people/hr/hr-texts.ts';
-import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+import { describeHrError, useHrText } from '#people/hr/hr-texts.ts';
 import {
   DecisionDialog,
   needsReason,
@@ -32,7 +32,7 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
   const { organizationId } = useWorkspace();
   const [pending, setPending] = useState<PendingDecision | null>(null);
   const send = useDecisionSender(organizationId, reload);
-  const { run, clear, busy, error } = useHrRunner(reload);
+  const { run, clear, busy, error } = useAction({ reload: reload, describe: describeHrError });
 
   // Until a newer list is back, a row that was just decided still stands in it.
   const [decidedIn, setDecidedIn] = useState<unknown[]>([]);

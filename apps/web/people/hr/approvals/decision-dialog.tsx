@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import type { Decision } from '#contracts/people/hr.ts';
 import { MAX_HR_NOTE_LENGTH } from '#contracts/people/hr-limits.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useHrText } from '#people/hr/hr-texts.ts';
-import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+import { describeHrError, useHrText } from '#people/hr/hr-texts.ts';
 
 export interface PendingDecision {
   kind: 'leave' | 'correction' | 'approval';
@@ -59,7 +59,7 @@ export function DecisionDialog({
 }: DecisionDialogProps) {
   const { h } = useHrText();
   const send = useDecisionSender(organizationId, onRefused);
-  const { run, busy, error } = useHrRunner();
+  const { run, busy, error } = useAction({ describe: describeHrError });
   const [typed, setTyped] = useState('');
   const isDecline = pending.decision === 'rejected';
   const action = h(isDecline ? 'reject' : 'approve');
@@ -72,7 +72,7 @@ export function DecisionDialog({
       disabled={!typed.trim()}
       busy={busy}
       error={error}
-      onConfirm={() => run(() => send(pending, typed.trim()), onDone)}
+      onConfirm={() => run(() => send(pending, typed.trim()), { onDone })}
       onClose={onClose}
     >
       <Field label={h(isDecline ? 'correctionReject' : 'rejectReason')}>

@@ -4,15 +4,15 @@ import type { MyAttendance } from '#contracts/people/attendance.ts';
 import type { NewCorrection } from '#contracts/people/hr-calls.ts';
 import { MAX_HR_NOTE_LENGTH, MIN_CORRECTION_REASON_LENGTH } from '#contracts/people/hr-limits.ts';
 import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { DateSelect, TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 import { correctedStints } from '#rules/people/corrected-stints.ts';
 import { DEFAULT_SLOT } from '#rules/people/schedule-rules.ts';
 
@@ -33,7 +33,7 @@ export function CorrectionDialog({
 }: CorrectionDialogProps) {
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useAttendanceRunner();
+  const { run, busy, error } = useAction({ describe: describeAttendanceError });
   const [form, setForm] = useState<NewCorrection>({
     workDate: today,
     checkIn: DEFAULT_SLOT.start,
@@ -54,7 +54,9 @@ export function CorrectionDialog({
       disabled={!form.workDate}
       busy={busy}
       error={error}
-      onConfirm={() => run(() => api.requestCorrection(form).finally(onChanged), onClose)}
+      onConfirm={() =>
+        run(() => api.requestCorrection(form).finally(onChanged), { onDone: onClose })
+      }
       onClose={onClose}
     >
       <Field label={a('workDate')}>

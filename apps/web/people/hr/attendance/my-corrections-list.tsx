@@ -1,4 +1,5 @@
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useShownPart } from '#core/async/use-shown-part.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
@@ -7,10 +8,9 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceFormat } from '#people/hr/attendance-formats.ts';
-import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { CorrectionTimes } from '#people/hr/correction-times.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 
 const LISTED_AT_ONCE = 5;
 const STATUS_TONES: Record<AttendanceCorrection['status'], Tone> = {
@@ -35,7 +35,7 @@ export function MyCorrectionsList({ corrections, zone, onChanged }: MyCorrection
   );
   const part = useShownPart(waitingFirst, LISTED_AT_ONCE);
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useAttendanceRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged, describe: describeAttendanceError });
   return (
     <div>
       <h3>{a('myCorrections')}</h3>

@@ -1,15 +1,15 @@
 import { LogIn, LogOut, Pencil, Settings, ShieldCheck } from 'lucide-react';
 import { useState } from 'react';
 import type { AttendanceDay, MyAttendance } from '#contracts/people/attendance.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { scheduleSummary, useAttendanceFormat } from '#people/hr/attendance-formats.ts';
-import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 import { CorrectionDialog } from './correction-dialog.tsx';
 import { MyCorrectionsList } from './my-corrections-list.tsx';
 import { WeekStrip } from './week-strip.tsx';
@@ -25,7 +25,7 @@ interface MyDayCardProps {
 export function MyDayCard({ mine, onSettings, onChanged }: MyDayCardProps) {
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useAttendanceRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged, describe: describeAttendanceError });
   const [isCorrecting, setCorrecting] = useState(false);
   const { schedule, corrections } = mine;
   const lead = useScheduleLine(schedule);

@@ -5,6 +5,7 @@ import type {
   TeamAttendance,
   TeamMemberAttendance,
 } from '#contracts/people/attendance.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { saveAnswer } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -15,9 +16,8 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceFormat } from '#people/hr/attendance-formats.ts';
-import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { fetchAttendanceExport } from '#people/hr/hr-api.ts';
-import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 import { type Figure, KpiList } from './kpi-list.tsx';
 import { AttendanceStatusChip } from './status-chip.tsx';
 
@@ -40,7 +40,7 @@ interface TeamAttendanceCardProps {
 export function TeamAttendanceCard({ team, zone, onOpenApprovals }: TeamAttendanceCardProps) {
   const { a } = useAttendanceText();
   const { organizationId } = useWorkspace();
-  const { run, busy, error } = useAttendanceRunner();
+  const { run, busy, error } = useAction({ describe: describeAttendanceError });
   const [group, setGroup] = useState<Group | null>(null);
   const columns = useTeamColumns(zone);
   const title = a(team.canManage ? 'teamAll' : 'team');

@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { BookedThen } from '#business/bookings/booked-then.tsx';
 import type { LeaveType, LeaveView } from '#contracts/people/hr.ts';
 import { MAX_HR_NOTE_LENGTH } from '#contracts/people/hr-limits.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
-import { useHrRunner } from '#people/hr/use-hr-runner.ts';
+import { describeHrError, leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { formatDays } from '#rules/people/first-and-last-day.ts';
 import { countChargedDays, countWorkingDays } from './leave-preview.ts';
 
@@ -24,7 +24,7 @@ export function LeaveRequestDialog({ view, onClose, onSent, onChanged }: LeaveRe
   const { h, language } = useHrText();
   const { organizationId, me } = useWorkspace();
   const api = hrApi(organizationId);
-  const { run, busy, error } = useHrRunner();
+  const { run, busy, error } = useAction({ describe: describeHrError });
   const [leaveTypeId, setLeaveTypeId] = useState(view.types[0]?.id ?? '');
   const [startsOn, setStartsOn] = useState('');
   const [endsOn, setEndsOn] = useState('');
@@ -60,13 +60,12 @@ export function LeaveRequestDialog({ view, onClose, onSent, onChanged }: LeaveRe
       busy={busy}
       error={error}
       onConfirm={() =>
-        run(
-          () => api.requestLeave(asked).finally(onChanged),
-          () => {
+        run(() => api.requestLeave(asked).finally(onChanged), {
+          onDone: () => {
             onSent(startsOn);
             onClose();
           },
-        )
+        })
       }
       onClose={onClose}
     >

@@ -1,5 +1,6 @@
 import { CalendarDays, Plus, X } from 'lucide-react';
 import type { LeaveRequest, LeaveStatus } from '#contracts/people/hr.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
@@ -10,9 +11,8 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
+import { describeHrError, leaveTypeName, useHrText } from '#people/hr/hr-texts.ts';
 import { LeaveDates } from '#people/hr/leave-dates.tsx';
-import { useHrRunner } from '#people/hr/use-hr-runner.ts';
 import { formatDays } from '#rules/people/first-and-last-day.ts';
 
 const LEAVE_STATUS_TONES: Record<LeaveStatus, Tone> = {
@@ -32,7 +32,7 @@ interface MyRequestsProps {
 export function MyRequests({ requests, onAsk, onChanged }: MyRequestsProps) {
   const { h, language } = useHrText();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useHrRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged, describe: describeHrError });
   const { ask, dialog } = useConfirm();
 
   function cancel({ id, version, status }: LeaveRequest): void {

@@ -4,6 +4,7 @@ import { BookedThen } from '#business/bookings/booked-then.tsx';
 import { todayIso } from '#contracts/calendar-days.ts';
 import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
 import type { Holiday } from '#contracts/people/work-schedules.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -15,9 +16,8 @@ import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useAttendanceFormat } from '#people/hr/attendance-formats.ts';
-import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 
 interface HolidaysCardProps {
   holidays: readonly Holiday[];
@@ -29,7 +29,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   const { a } = useAttendanceText();
   const { longDay } = useAttendanceFormat();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useAttendanceRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged, describe: describeAttendanceError });
   const [day = '', setDay] = useKeptState<string>('holiday/day');
   const { ask, dialog } = useConfirm();
   const [name, setName] = useKeptText('holiday');
@@ -37,7 +37,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
   function add(event: FormEvent) {
     event.preventDefault();
     const clearUnlessRetyped = () => setName((typed) => (typed === name ? '' : typed));
-    void run(() => api.addHoliday({ day, name: name.trim() }), clearUnlessRetyped);
+    void run(() => api.addHoliday({ day, name: name.trim() }), { onDone: clearUnlessRetyped });
   }
 
   function remove({ id, day, name }: Holiday) {

@@ -1,5 +1,6 @@
 import { CalendarDays, Pencil, Plus, Trash2 } from 'lucide-react';
 import type { WorkSchedule } from '#contracts/people/work-schedules.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
@@ -9,9 +10,8 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
 import { scheduleSummary } from '#people/hr/attendance-formats.ts';
-import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 
 interface OtherSchedulesCardProps {
   schedules: readonly WorkSchedule[];
@@ -29,7 +29,7 @@ export function OtherSchedulesCard({
 }: OtherSchedulesCardProps) {
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useAttendanceRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged, describe: describeAttendanceError });
   const columns = useScheduleColumns();
   const itemsFor = (schedule: WorkSchedule): MenuItem[] => [
     { key: 'edit', label: a('editSchedule'), icon: <Pencil />, onSelect: () => onEdit(schedule) },

@@ -4,15 +4,15 @@ import type {
   SchedulesView,
   WorkSchedule,
 } from '#contracts/people/work-schedules.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useAttendanceText } from '#people/hr/attendance-texts.ts';
+import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
-import { useAttendanceRunner } from '#people/hr/use-attendance-runner.ts';
 
 interface Follower extends ScheduleAssignment {
   name: string;
@@ -30,7 +30,7 @@ interface ScheduleAssignmentsProps {
 export function ScheduleAssignments({ view, others, onChanged }: ScheduleAssignmentsProps) {
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
-  const { run, busy, error } = useAttendanceRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged, describe: describeAttendanceError });
   const options = others.map(({ id, name }) => ({ value: id, label: name }));
   const fallbackOf = ({ effective: { source, name } }: ScheduledPerson) =>
     source === 'department' ? `${a('useDepartment')} (${name})` : a('useCompany');

@@ -1,8 +1,8 @@
 import { ZoomIn, ZoomOut } from 'lucide-react';
 import { type ReactNode, useMemo, useState } from 'react';
 import type { DependencyEdge, ProjectGraph } from '#contracts/work/work.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -86,7 +86,7 @@ export function Flow({ tasks, edges, milestones, onChanged, readOnly }: FlowProp
 /** While linking, the selected task is the prerequisite of the one that is chosen next. */
 function useChoice(onChanged: () => void) {
   const api = useWorkApi();
-  const { run, busy, error, clear } = useWorkRunner(onChanged);
+  const { run, busy, error, clear } = useAction({ reload: onChanged });
   const [selectedId, setSelectedId] = useState<string | null>(null);
   const [isLinking, setLinking] = useState(false);
 
@@ -99,11 +99,11 @@ function useChoice(onChanged: () => void) {
     if (id === selectedId) return;
     if (!isLinking || !selectedId) return select(id);
     const link = () => api.addDependency(id, selectedId);
-    if (!busy) void run(link, () => setLinking(false));
+    if (!busy) void run(link, { onDone: () => setLinking(false) });
   });
   function remove({ id, task_id }: DependencyEdge) {
     const unlink = () => api.removeDependency(task_id, id);
-    void run(unlink, () => setSelectedId(null));
+    void run(unlink, { onDone: () => setSelectedId(null) });
   }
   return { selectedId, isLinking, setLinking, select, chooseTask, remove, busy, error };
 }

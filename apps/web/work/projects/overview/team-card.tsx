@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Person } from '#core/kit/page/avatar.tsx';
@@ -13,7 +13,7 @@ export function TeamCard({ p, onChanged, onAdd }: ProjectPartProps & { onAdd(): 
   const { w } = useProjectText();
   const api = useWorkApi();
   const { updateProject } = useWorkPermissions();
-  const { run, busy, error } = useWorkRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged });
 
   async function remove(userId: string | null) {
     const member = (await api.assignees()).items.find((one) => one.userId === userId);
@@ -63,12 +63,12 @@ interface AddMemberDialogProps extends ProjectPartProps {
 export function AddMemberDialog({ p, as, onChanged, onClose }: AddMemberDialogProps) {
   const { w } = useProjectText();
   const api = useWorkApi();
-  const { run, busy, error } = useWorkRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged });
   return (
     <MemberPickerDialog
       title={w(as === 'owner' ? 'chooseOwner' : 'addMember')}
       exclude={as === 'owner' ? [] : p.members.map(({ person }) => person.userId)}
-      onPick={(memberId) => run(() => api.addMember(p.id, memberId, as), onClose)}
+      onPick={(memberId) => run(() => api.addMember(p.id, memberId, as), { onDone: onClose })}
       {...{ busy, error, onClose }}
     />
   );

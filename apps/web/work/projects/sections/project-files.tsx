@@ -4,7 +4,7 @@ import { ExternalFilesSection } from '#business/integrations/external-files-sect
 import { GithubProjectPanel } from '#business/integrations/github-project-panel.tsx';
 import { fitsSizeLimit, MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
 import type { ProjectFile } from '#contracts/work/work.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -78,7 +78,7 @@ function ProjectFiles(part: ProjectPartProps) {
 function useUpload({ p, onChanged }: ProjectPartProps) {
   const { w } = useProjectText();
   const api = useWorkApi();
-  const { run, busy, error } = useWorkRunner(onChanged);
+  const { run, busy, error } = useAction({ reload: onChanged });
   const [isRefused, setRefused] = useState(false);
 
   function upload(file: File) {

@@ -5,7 +5,7 @@ import {
   type WorkProjectDetail,
 } from '#contracts/work/work.ts';
 import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
-import { useWorkRunner } from '#core/async/use-work-runner.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
@@ -34,19 +34,22 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
   const { w } = useProjectText();
   const api = useWorkApi();
   const group = useId();
-  const { run, busy, error } = useWorkRunner();
+  const { run, busy, error } = useAction();
   const [draft, setDraft] = useUpdateDraft(p);
   const { health = p.last_update?.health ?? 'on_track', typed = '' } = draft ?? {};
   const body = typed.trim();
   useQuestionBeforeClosing(body !== '', keyOf(p));
 
   function post() {
-    void run(async () => {
-      await api.postUpdate(p.id, { health, body });
-      // Also when the page was left meanwhile, or it would be posted again.
-      setDraft(undefined);
-      showUndoToast(w('wkPost'));
-    }, onPosted);
+    void run(
+      async () => {
+        await api.postUpdate(p.id, { health, body });
+        // Also when the page was left meanwhile, or it would be posted again.
+        setDraft(undefined);
+        showUndoToast(w('wkPost'));
+      },
+      { onDone: onPosted },
+    );
   }
 
   return (
