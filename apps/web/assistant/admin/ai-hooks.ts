@@ -44,8 +44,8 @@ export function hiringManagers({ members }: HiringOptions): Named[] {
 }
 
 /** Empty when they cannot be loaded: the form works without them. */
-export function useBusinessHoursOptions(): Named[] {
+export function useBusinessHoursOptions(): Named[] | undefined {
   const { organizationId } = useWorkspace();
   const load = () => productApi.support(organizationId).businessHours.list();
-  return useResource(load, [organizationId]).data ?? [];
+  return useResource(load, [organizationId]).data ?? undefined;
 }

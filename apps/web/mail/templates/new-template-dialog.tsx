@@ -4,12 +4,12 @@ import type { MailKind } from '#contracts/mail/design/templates.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { announceNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { mailLanguage } from '#mail/kit/mail-language.ts';
-import { MailSelect } from '#mail/kit/mail-select.tsx';
 import { useTemplateText } from './template-texts.ts';
 import { useOpenTemplate, useTemplatesApi } from './templates-api.ts';
 
@@ -27,7 +27,7 @@ export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
   const [kind, setKind] = useState<MailKind>('marketing');
   const [chosenMode, setMode] = useState<Mode>('builder');
   const [start, setStart] = useState<Start>('blank');
-  const [galleryKey, setGalleryKey] = useState('');
+  const [galleryKey, setGalleryKey] = useState<string | null>(null);
   const [html, setHtml] = useState('');
   const mode = start === 'html' ? 'code' : chosenMode;
 
@@ -38,7 +38,7 @@ export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
       mode,
       ...mailLanguage(language),
       category: kind === 'transactional' ? 'transactional' : 'blank',
-      ...(start === 'gallery' && { fromGallery: galleryKey }),
+      ...(start === 'gallery' && { fromGallery: galleryKey ?? '' }),
       ...(start === 'html' && { html }),
     } as const;
     // The dialog may be closed meanwhile: the list behind it then looks for itself.
@@ -99,12 +99,12 @@ export function NewMailTemplateDialog({ onClose }: { onClose(): void }) {
         ]}
       />
       {start === 'gallery' && (
-        <MailSelect
+        <RecordSelect
           required
           label={t('templatesGallery')}
           value={galleryKey}
           onChange={setGalleryKey}
-          options={(gallery.data?.items ?? []).map((design) => ({
+          options={gallery.data?.items.map((design) => ({
             id: design.key,
             name: design.name[language],
           }))}

@@ -1,8 +1,9 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { hiringManagers } from '#assistant/admin/ai-hooks.ts';
-import { AiOptionSelect, CheckRow, ProblemLine } from '#assistant/admin/kit/fields.tsx';
+import { CheckRow, ProblemLine } from '#assistant/admin/kit/fields.tsx';
 import { AI_TONES } from '#contracts/assistant/ai-employees.ts';
 import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import type { EmployeeFormProps } from './form-props.ts';
@@ -86,27 +87,27 @@ function Placement({ draft, patch, options }: EmployeeFormProps) {
   const managers = hiringManagers(options);
   return (
     <div className="aie-columns">
-      <AiOptionSelect
+      <RecordSelect
         label={tx('fDepartment')}
-        empty={tx('none')}
-        items={options.departments}
+        placeholder={tx('none')}
+        options={options.departments}
         value={draft.departmentId}
-        onChange={(departmentId) => patch({ departmentId })}
+        onChange={(id) => patch({ departmentId: id ?? '' })}
       />
-      <AiOptionSelect
+      <RecordSelect
         label={tx('fTeam')}
-        empty={tx('none')}
-        items={options.teams}
+        placeholder={tx('none')}
+        options={options.teams}
         value={draft.teamId}
-        onChange={(teamId) => patch({ teamId })}
+        onChange={(id) => patch({ teamId: id ?? '' })}
       />
-      <AiOptionSelect
+      <RecordSelect
         label={tx('fManager')}
         hint={tx(managers.length > 0 ? 'fManagerHint' : 'fManagerNone')}
-        empty={tx('none')}
-        items={managers}
+        placeholder={tx('none')}
+        options={managers}
         value={draft.managerEmployeeId}
-        onChange={(managerEmployeeId) => patch({ managerEmployeeId })}
+        onChange={(id) => patch({ managerEmployeeId: id ?? '' })}
       />
     </div>
   );

@@ -1,14 +1,9 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { useBusinessHoursOptions } from '#assistant/admin/ai-hooks.ts';
-import {
-  AiCheckList,
-  AiNumberField,
-  AiOptionSelect,
-  CheckRow,
-  ProblemLine,
-} from '#assistant/admin/kit/fields.tsx';
+import { AiCheckList, AiNumberField, CheckRow, ProblemLine } from '#assistant/admin/kit/fields.tsx';
 import { AI_CHANNELS } from '#contracts/assistant/ai-employees.ts';
 import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -62,13 +57,12 @@ export function EmployeeSupportForm({ draft, patch, options, issues }: EmployeeF
           />
         </Field>
         {draft.scheduleMode === 'hours' && (
-          <AiOptionSelect
+          <RecordSelect
             label={tx('fBusinessHours')}
-            hint={hours.length === 0 ? tx('noHours') : undefined}
-            empty={tx('choose')}
-            items={hours}
+            hint={hours?.length === 0 ? tx('noHours') : undefined}
+            options={hours}
             value={draft.businessHoursId}
-            onChange={(businessHoursId) => patch({ businessHoursId })}
+            onChange={(id) => patch({ businessHoursId: id ?? '' })}
           />
         )}
       </div>
@@ -82,19 +76,19 @@ export function EmployeeEscalationForm({ draft, patch, options, issues }: Employ
   return (
     <>
       <div className="aie-columns">
-        <AiOptionSelect
+        <RecordSelect
           label={tx('fEscalationQueue')}
-          empty={tx('sameQueue')}
-          items={options.queues}
+          placeholder={tx('sameQueue')}
+          options={options.queues}
           value={draft.escalationQueueId}
-          onChange={(escalationQueueId) => patch({ escalationQueueId })}
+          onChange={(id) => patch({ escalationQueueId: id ?? '' })}
         />
-        <AiOptionSelect
+        <RecordSelect
           label={tx('fEscalationUser')}
-          empty={tx('none')}
-          items={options.members.map(({ userId, name }) => ({ id: userId, name }))}
+          placeholder={tx('none')}
+          options={options.members.map(({ userId, name }) => ({ id: userId, name }))}
           value={draft.escalationUserId}
-          onChange={(escalationUserId) => patch({ escalationUserId })}
+          onChange={(id) => patch({ escalationUserId: id ?? '' })}
         />
       </div>
       <Field label={tx('fKeywords')} hint={tx('fKeywordsHint')}>

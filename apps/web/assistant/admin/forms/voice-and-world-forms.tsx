@@ -1,6 +1,7 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
-import { AiOptionSelect, ProblemLine } from '#assistant/admin/kit/fields.tsx';
+import { ProblemLine } from '#assistant/admin/kit/fields.tsx';
 import { AI_POSTURES } from '#contracts/assistant/ai-employees.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import type { EmployeeFormProps } from './form-props.ts';
@@ -53,22 +54,20 @@ export function EmployeeWorldForm({
       )}
       {worlds.length === 0 && <p className="app-note">{tx('noWorlds')}</p>}
       <div className="aie-columns">
-        <AiOptionSelect
+        <RecordSelect
           label={tx('fWorld')}
-          empty={tx('choose')}
-          items={worlds}
+          options={worlds}
           disabled={isOff}
           value={draft.worldId}
-          onChange={(worldId) => patch({ worldId, deskEntityId: '' })}
+          onChange={(id) => patch({ worldId: id ?? '', deskEntityId: '' })}
         />
-        <AiOptionSelect
+        <RecordSelect
           label={tx('fDesk')}
           hint={tx('fDeskHint')}
-          empty={tx('choose')}
-          items={worlds.find(({ id }) => id === draft.worldId)?.desks ?? []}
+          options={worlds.find(({ id }) => id === draft.worldId)?.desks ?? []}
           disabled={isOff || !draft.worldId}
           value={draft.deskEntityId}
-          onChange={(deskEntityId) => patch({ deskEntityId })}
+          onChange={(id) => patch({ deskEntityId: id ?? '' })}
         />
         <Field label={tx('fPosture')}>
           <Select

@@ -5,11 +5,9 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
-import { Field, Select } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
 
 const FILTER_ABOVE = 8;
-
-const asOption = ({ id, name }: Named) => ({ value: id, label: name });
 
 export function ticked<Item>(list: readonly Item[], item: Item, isOn: boolean): Item[] {
   const others = list.filter((other) => other !== item);
@@ -28,7 +26,7 @@ export function AiCheckList({ items, selected, ...list }: AiCheckListProps) {
   return (
     <CheckList
       {...list}
-      options={items.map(asOption)}
+      options={items.map(({ id, name }) => ({ value: id, label: name }))}
       value={selected}
       filterAbove={FILTER_ABOVE}
     />
@@ -97,29 +95,6 @@ export function RadioChoices<Value extends string>({
         </label>
       ))}
     </div>
-  );
-}
-
-interface AiOptionSelectProps {
-  label: string;
-  value: string;
-  onChange(id: string): void;
-  items: readonly Named[];
-  empty: string;
-  hint?: string;
-  disabled?: boolean;
-}
-
-/** What was chosen and is no longer on offer stays in sight. */
-export function AiOptionSelect({ items, empty, hint, ...select }: AiOptionSelectProps) {
-  const { tx } = useAiEmployeeText();
-  const { value, label } = select;
-  const isGone = value && !items.some(({ id }) => id === value);
-  const gone = isGone ? [{ value, label: tx('notOffered'), disabled: true }] : [];
-  return (
-    <Field label={label} hint={hint}>
-      <Select {...select} placeholder={empty} options={[...items.map(asOption), ...gone]} />
-    </Field>
   );
 }
 

@@ -1,5 +1,4 @@
 export const FORM_WORDS = {
-  notOffered: ['No longer available', 'لم يعد متاحًا'],
   stepRole: ['Role', 'الدور'],
   stepIdentity: ['Identity', 'الهوية'],
   stepSupport: ['Support', 'الدعم'],
@@ -66,7 +65,6 @@ export const FORM_WORDS = {
     'No business hours yet. Add them in the support settings.',
     'لا ساعات عمل بعد. أضفها من إعدادات الدعم.',
   ],
-  choose: ['Choose…', 'اختر…'],
   none: ['None', 'بلا'],
   knowledgeLead: [
     'It answers only from what you choose here.',

@@ -15,6 +15,7 @@ import { ConfirmDialog, ReasonDialog } from './confirm-dialog.tsx';
 import { Form, useAddRow } from './form.tsx';
 import { MemberCheckList } from './member-pickers.tsx';
 import { NumberInput } from './number-input.tsx';
+import { RecordSelect } from './record-select.tsx';
 import { TextInput } from './text-inputs.tsx';
 import { useKeptFocus } from './use-kept-focus.ts';
 import { useKeptState } from './use-kept-state.ts';
@@ -359,6 +360,26 @@ test('the end of a long list is reached by scrolling, and by the filter', async 
   await page.getByText('Member 248').click();
   expect(onChange).toHaveBeenCalledWith(['248']);
 });
+
+test.each([
+  { is: 'gone', options: [], shown: 'No longer available', isValid: true },
+  { is: 'not known yet', options: undefined, required: true, shown: '…', isValid: true },
+  { is: 'gone where one is needed', options: [], required: true, shown: 'No longer available' },
+])(
+  'a chosen record that is $is shows as "$shown"',
+  async ({ shown, isValid = false, ...select }) => {
+    const onChange = vi.fn();
+    const choice = { label: 'Queue', value: 'sales', onChange };
+    const { rerender } = await render(<RecordSelect {...choice} {...select} />);
+    const queue = page.getByRole('combobox', { name: 'Queue' });
+    await expect.element(queue).toHaveDisplayValue(shown);
+    expect((queue.element() as HTMLSelectElement).checkValidity()).toBe(isValid);
+    await rerender(<RecordSelect {...choice} options={[{ id: 'help', name: 'Help' }]} />);
+    await queue.selectOptions('Help');
+    await queue.selectOptions('Choose…');
+    expect(onChange.mock.calls).toEqual([['help'], [null]]);
+  },
+);
 
 test('active members are offered, and one who left can still be taken off', async () => {
   const members = [

@@ -23,6 +23,7 @@ export function Field({ label, hint, children }: FieldProps) {
 interface PageSelectProps<Value extends string> extends SelectProps<Value> {
   /** When given, even empty, a first option stands for no value. */
   placeholder?: string;
+  required?: boolean;
   /** For a choice that is acted on at once: keys only try it, until Enter or until it is left. */
   actsAtOnce?: boolean;
   'data-autofocus'?: true;
@@ -36,6 +37,7 @@ export function Select<Value extends string>({
   size,
   disabled,
   placeholder,
+  required,
   actsAtOnce,
   'data-autofocus': takesFocus,
 }: PageSelectProps<Value>) {
@@ -57,6 +59,7 @@ export function Select<Value extends string>({
         if (actsAtOnce) settled.onBlur();
       }}
       aria-label={label}
+      required={required}
     >
       {placeholder !== undefined && <option value="">{placeholder}</option>}
       <SelectOptions options={options} />

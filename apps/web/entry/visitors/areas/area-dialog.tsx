@@ -4,12 +4,13 @@ import type { VisitorAreaRecord } from '#contracts/visitors/visitor-records.ts';
 import { VISITOR_AREA_KINDS } from '#contracts/visitors/vocabulary.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
-import { type Editing, OptionalSelect, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
-import { namedOptions, type Option } from '#entry/visitors/kit/place-options.ts';
+import { type Editing, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
+import type { Place } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import {
@@ -32,7 +33,7 @@ interface VisitorAreaDialogProps {
   area: VisitorAreaRecord | undefined;
   /** Not on offer for a new area: saving one of them again would replace its settings. */
   listed: readonly VisitorAreaRecord[];
-  worlds: readonly WorldRow[];
+  worlds: readonly WorldRow[] | undefined;
   reload(): void;
   onClose(): void;
   onSaved(): void;
@@ -56,9 +57,7 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
   const taken = listed
     .filter(({ worldId, areaType }) => worldId === values.worldId && areaType === values.areaType)
     .map(({ areaId }) => areaId);
-  const offered = places?.[`${values.areaType}s`].filter(
-    ({ value }) => area || !taken.includes(value),
-  );
+  const offered = places?.[`${values.areaType}s`].filter(({ id }) => area || !taken.includes(id));
   const kinds = VISITOR_AREA_KINDS.map((value) => ({
     value,
     label: visitorsLabel(v, ZONE_KIND_LABELS, value),
@@ -72,7 +71,7 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
       {...{ form, onClose, onSaved }}
     >
       <fieldset className="vs-group" disabled={area !== undefined}>
-        <WhereFields {...{ values, change, worlds }} areas={isLoading ? [] : offered} />
+        <WhereFields {...{ values, change, worlds, isLoading }} areas={offered} />
       </fieldset>
       <div className="vs-field-row">
         <Field label={v('zoneKind')}>
@@ -106,9 +105,12 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
   );
 }
 
-function formOf(area: VisitorAreaRecord | undefined, worlds: readonly WorldRow[]): AreaForm {
+function formOf(
+  area: VisitorAreaRecord | undefined,
+  worlds: readonly WorldRow[] | undefined,
+): AreaForm {
   return {
-    worldId: area?.worldId ?? worlds[0]?.id ?? '',
+    worldId: area?.worldId ?? worlds?.[0]?.id ?? '',
     areaType: area?.areaType ?? 'room',
     areaId: area?.areaId ?? '',
     kind: area?.kind ?? 'reception',
@@ -120,23 +122,24 @@ function formOf(area: VisitorAreaRecord | undefined, worlds: readonly WorldRow[]
 }
 
 interface WhereFieldsProps extends Editing<AreaForm> {
-  worlds: readonly WorldRow[];
-  /** Without them the area's id is typed. */
-  areas: readonly Option[] | undefined;
+  worlds: readonly WorldRow[] | undefined;
+  isLoading: boolean;
+  /** When they cannot be read, the area's id is typed. */
+  areas: readonly Place[] | undefined;
 }
 
-function WhereFields({ values, change, worlds, areas }: WhereFieldsProps) {
+function WhereFields({ values, change, worlds, isLoading, areas }: WhereFieldsProps) {
   const { v } = useVisitorsText();
   const voice = { ...values.voice, eventId: null };
   return (
     <div className="vs-field-row">
-      <Field label={v('world')}>
-        <Select
-          options={namedOptions(worlds)}
-          value={values.worldId}
-          onChange={(worldId) => change({ worldId, areaId: '', seatIds: [], voice })}
-        />
-      </Field>
+      <RecordSelect
+        required
+        label={v('world')}
+        options={worlds}
+        value={values.worldId}
+        onChange={(id) => change({ worldId: id ?? '', areaId: '', seatIds: [], voice })}
+      />
       <Field label={v('areaType')}>
         <Select
           options={AREA_TYPES.map((value) => ({ value, label: v(AREA_TYPE_LABELS[value]) }))}
@@ -144,10 +147,10 @@ function WhereFields({ values, change, worlds, areas }: WhereFieldsProps) {
           onChange={(areaType) => change({ areaType, areaId: '' })}
         />
       </Field>
-      {areas ? (
-        <OptionalSelect
+      {areas || isLoading ? (
+        <RecordSelect
           label={v('area')}
-          none={v('chooseArea')}
+          placeholder={v('chooseArea')}
           options={areas}
           value={values.areaId}
           onChange={(id) => change({ areaId: id ?? '' })}

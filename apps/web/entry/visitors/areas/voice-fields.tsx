@@ -5,10 +5,10 @@ import {
   VOICE_TRIGGERS,
 } from '#contracts/visitors/vocabulary.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { type Editing, OptionalSelect } from '#entry/visitors/kit/form-parts.tsx';
-import { namedOptions } from '#entry/visitors/kit/place-options.ts';
+import type { Editing } from '#entry/visitors/kit/form-parts.tsx';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import {
@@ -24,9 +24,9 @@ const TOGETHER_LABELS = { inherit: 'v2vInherit', allow: 'v2vAllow', deny: 'v2vDe
 export function VoiceFields({ worldId, values, change }: Editing<VoiceRule> & { worldId: string }) {
   const { v, mode } = useVisitorsText();
   const visitors = useVisitorsApi();
-  const events = useResource(() => visitors.events(), [visitors]).data?.events ?? [];
+  const events = useResource(() => visitors.events(), [visitors]).data?.events;
   // The linked one keeps its name when it is over.
-  const offered = events.filter(
+  const offered = events?.filter(
     (event) => event.id === values.eventId || (event.worldId === worldId && !isEventClosed(event)),
   );
   return (
@@ -72,10 +72,10 @@ export function VoiceFields({ worldId, values, change }: Editing<VoiceRule> & { 
             onChange={(typed) => change({ priority: priorityFrom(typed) })}
           />
         </Field>
-        <OptionalSelect
+        <RecordSelect
           label={v('linkedEvent')}
-          none={v('noEvent')}
-          options={namedOptions(offered)}
+          placeholder={v('noEvent')}
+          options={offered}
           value={values.eventId}
           onChange={(eventId) => change({ eventId })}
         />

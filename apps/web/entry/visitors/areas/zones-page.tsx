@@ -93,7 +93,7 @@ export function VisitorZonesPage() {
   );
 }
 
-function useAreaColumns(worlds: readonly WorldRow[]): TableColumn<VisitorAreaRecord>[] {
+function useAreaColumns(worlds: readonly WorldRow[] | undefined): TableColumn<VisitorAreaRecord>[] {
   const { v, mode } = useVisitorsText();
   return [
     {
@@ -110,7 +110,8 @@ function useAreaColumns(worlds: readonly WorldRow[]): TableColumn<VisitorAreaRec
     {
       key: 'world',
       label: v('world'),
-      render: ({ worldId }) => nameOrDash(worlds.find(({ id }) => id === worldId)?.name ?? worldId),
+      render: ({ worldId }) =>
+        nameOrDash(worlds?.find(({ id }) => id === worldId)?.name ?? worldId),
     },
     {
       key: 'area',

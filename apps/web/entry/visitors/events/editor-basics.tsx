@@ -3,12 +3,12 @@ import { OFFICE_EVENT_TYPES } from '#contracts/visitors/vocabulary.ts';
 import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { VISITOR_FIELD_LABELS } from '#entry/visitors/guest-texts.ts';
 import { type Editing, TimeZoneInput } from '#entry/visitors/kit/form-parts.tsx';
-import { namedOptions } from '#entry/visitors/kit/place-options.ts';
 import {
   EVENT_TYPE_LABELS,
   useVisitorsText,
@@ -27,7 +27,7 @@ export function BasicsCard({
   values,
   change,
   worlds,
-}: Editing<OfficeEventForm> & { worlds: WorldRow[] }) {
+}: Editing<OfficeEventForm> & { worlds: WorldRow[] | undefined }) {
   const { v } = useVisitorsText();
   const problem = timesProblem(values, Date.now());
   const types = OFFICE_EVENT_TYPES.map((value) => ({
@@ -54,14 +54,13 @@ export function BasicsCard({
               onChange={(eventType) => change({ eventType })}
             />
           </Field>
-          <Field label={v('world')}>
-            <Select
-              label={v('world')}
-              options={namedOptions(worlds)}
-              value={values.worldId}
-              onChange={(worldId) => change({ ...NO_PLACES, worldId })}
-            />
-          </Field>
+          <RecordSelect
+            required
+            label={v('world')}
+            options={worlds}
+            value={values.worldId}
+            onChange={(id) => change({ ...NO_PLACES, worldId: id ?? '' })}
+          />
         </div>
         <Field label={v('description')}>
           <TextArea

@@ -2,12 +2,13 @@ import { EVENT_VISIT_MINUTES } from '#contracts/visitors/visit-times.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { MemberCheckList } from '#core/kit/forms/member-pickers.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LoadingLine } from '#core/resources/resource-view.tsx';
-import { type Editing, OptionalSelect, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
-import type { Option, Places } from '#entry/visitors/kit/place-options.ts';
+import { type Editing, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
+import type { Place, Places } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { EVENT_LIMITS, type OfficeEventForm } from './event-form-rules.ts';
 
@@ -53,8 +54,8 @@ export function AreasCard({
   const { floorIds, roomIds } = values;
   // A chosen room stays in the list when its floor is left out, so that it can be taken out too.
   const rooms = places?.rooms.filter(
-    ({ value, floorId }) =>
-      floorIds.length === 0 || floorIds.includes(floorId) || roomIds.includes(value),
+    ({ id, floorId }) =>
+      floorIds.length === 0 || floorIds.includes(floorId) || roomIds.includes(id),
   );
   const lists = [
     ['floorIds', 'floors', places?.floors],
@@ -106,7 +107,7 @@ export function StageCard({
   values,
   change,
   screens,
-}: CardProps & { screens: Option[] | undefined }) {
+}: CardProps & { screens: Place[] | undefined }) {
   const { v } = useVisitorsText();
   const isPublic = values.visibility === 'public';
   return (
@@ -136,9 +137,9 @@ export function StageCard({
               ]}
             />
           </Field>
-          <OptionalSelect
+          <RecordSelect
             label={v('screen')}
-            none={v('noScreen')}
+            placeholder={v('noScreen')}
             options={screens}
             value={values.screenEntityId}
             onChange={(id) => change({ screenEntityId: id ?? '' })}

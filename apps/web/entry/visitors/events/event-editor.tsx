@@ -30,7 +30,7 @@ export function OfficeEventEditor({ event, reload }: OfficeEventEditorProps) {
   const pageOf = (shown?: { id: string }) =>
     pathOf(shown ? `events/${encodeURIComponent(shown.id)}` : 'events');
   const { worlds, hasNone, reload: reloadWorlds } = useWorlds();
-  const form = useEventForm({ event, reload }, worlds[0]?.id);
+  const form = useEventForm({ event, reload }, worlds?.[0]?.id);
   const [saved, setSaved] = useState<OfficeEventView>();
   const { places, isLoading } = usePlaces(form.values.worldId);
   const canSave = canManage && !form.busy && canSaveEvent(form.values);

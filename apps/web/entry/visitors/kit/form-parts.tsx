@@ -3,10 +3,10 @@ import { isValidTimeZone, supportedTimeZones } from '#contracts/time-zones.ts';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
-import { Field, Select } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
 import { useVisitorsText } from '#entry/visitors/visitors-texts.ts';
 import { splitIdList } from '#rules/visitors/visitors-rules.ts';
-import { type Option, withChosen } from './place-options.ts';
+import { type Place, withChosen } from './place-options.ts';
 import './visitors-parts.css';
 
 /** What a part of a form is given. */
@@ -26,9 +26,10 @@ interface Control<Value> {
 export function PlaceList({
   options,
   ...list
-}: Control<string[]> & { options: readonly Option[] | undefined }) {
+}: Control<string[]> & { options: readonly Place[] | undefined }) {
   if (!options) return <TypedIds {...list} />;
-  return <CheckList {...list} options={withChosen(options, list.value)} />;
+  const offered = options.map(({ id, name }) => ({ value: id, label: name }));
+  return <CheckList {...list} options={withChosen(offered, list.value)} />;
 }
 
 function TypedIds({ label, value, onChange }: Control<string[]>) {
@@ -42,24 +43,6 @@ function TypedIds({ label, value, onChange }: Control<string[]>) {
   return (
     <Field label={label} hint={v('idsHint')}>
       <TextInput dir="ltr" value={isCurrent ? typed : value.join(', ')} onChange={type} />
-    </Field>
-  );
-}
-
-/** Its first option, `none`, stands for null. */
-export function OptionalSelect(
-  props: Control<string | null> & { none: string; options: readonly Option[] | undefined },
-) {
-  const { label, hint, none, options = [], value, onChange } = props;
-  return (
-    <Field label={label} hint={hint}>
-      <Select
-        label={label}
-        placeholder={none}
-        options={withChosen(options, value ? [value] : [])}
-        value={value ?? ''}
-        onChange={(id) => onChange(id || null)}
-      />
     </Field>
   );
 }

@@ -7,15 +7,15 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import type { WorldDocument } from '#rules/office/world-document.ts';
 import { placeOptions } from './place-options.ts';
 
-/** `worlds` is empty until they are there, and when they cannot be read. */
+/** `worlds` is undefined until they are there, and when they cannot be read. */
 export function useWorlds() {
   const { organizationId } = useWorkspace();
   const { data, reload } = useResource(
     () => productApi.worlds(organizationId).list(),
     [organizationId],
   );
-  const worlds: WorldRow[] = data ?? [];
-  return { worlds, hasNone: data?.length === 0, reload };
+  const worlds: WorldRow[] | undefined = data ?? undefined;
+  return { worlds, hasNone: worlds?.length === 0, reload };
 }
 
 /** Its data is never that of the world asked for before. */

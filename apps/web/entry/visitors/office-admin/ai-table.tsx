@@ -1,13 +1,13 @@
 import { Bot } from 'lucide-react';
 import type { AiDeskRow } from '#contracts/visitors/office-admin.ts';
 import { AI_DESK_SERVICES } from '#contracts/visitors/vocabulary.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { CountInput, OptionalSelect } from '#entry/visitors/kit/form-parts.tsx';
-import { namedOptions } from '#entry/visitors/kit/place-options.ts';
+import { CountInput } from '#entry/visitors/kit/form-parts.tsx';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
@@ -105,10 +105,10 @@ function AiReceptionistDialog({
             onChange={(service) => change({ service })}
           />
         </Field>
-        <OptionalSelect
+        <RecordSelect
           label={t('area')}
-          none={t('anyArea')}
-          options={places ? [...places.rooms, ...places.zones] : []}
+          placeholder={t('anyArea')}
+          options={places ? [...places.rooms, ...places.zones] : undefined}
           value={values.areaId}
           onChange={(areaId) => change({ areaId })}
         />
@@ -121,10 +121,10 @@ function AiReceptionistDialog({
         />
       </Field>
       <div className="vs-field-row">
-        <OptionalSelect
+        <RecordSelect
           label={t('escalation')}
-          none={t('noQueue')}
-          options={namedOptions(data.options.queues)}
+          placeholder={t('noQueue')}
+          options={data.options.queues}
           value={values.escalationQueueId}
           onChange={(escalationQueueId) => change({ escalationQueueId })}
         />

@@ -2,16 +2,11 @@ import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { OpeningHours } from '#contracts/visitors/public-office.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import {
-  CountInput,
-  type Editing,
-  OptionalSelect,
-  TimeZoneInput,
-} from '#entry/visitors/kit/form-parts.tsx';
-import { namedOptions } from '#entry/visitors/kit/place-options.ts';
+import { CountInput, type Editing, TimeZoneInput } from '#entry/visitors/kit/form-parts.tsx';
 import { CopyValueButton } from '#entry/visitors/kit/visitors-parts.tsx';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import { weekdayName } from '#rules/texts/weekday-name.ts';
@@ -20,7 +15,7 @@ import { Switches } from './switches.tsx';
 
 interface DoorFieldsProps extends Editing<OfficeForm> {
   address: string;
-  worlds: readonly WorldRow[];
+  worlds: readonly WorldRow[] | undefined;
 }
 
 export function DoorFields({ values, change, address, worlds }: DoorFieldsProps) {
@@ -37,10 +32,10 @@ export function DoorFields({ values, change, address, worlds }: DoorFieldsProps)
         }
       />
       <div className="vs-field-row">
-        <OptionalSelect
+        <RecordSelect
           label={t('world')}
-          none={t('chooseWorld')}
-          options={namedOptions(worlds)}
+          placeholder={t('chooseWorld')}
+          options={worlds}
           value={values.worldId}
           onChange={(worldId) => change({ worldId, roomIds: [], zoneIds: [] })}
         />

@@ -12,7 +12,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { ResourceState } from '#core/resources/use-resource.ts';
-import type { Option } from '#entry/visitors/kit/place-options.ts';
+import type { Place } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsFormat } from '#entry/visitors/kit/visitors-format.ts';
 import { nameOrDash } from '#entry/visitors/kit/visitors-parts.tsx';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
@@ -35,8 +35,8 @@ interface InsideTableProps {
 export function InsideTable({ visitors, worldId, rowActions }: InsideTableProps) {
   const { t } = useOfficeAdminText();
   const { places } = usePlaces(worldId);
-  const labelOf = (options: readonly Option[] | undefined, id: string | null) =>
-    options?.find(({ value }) => value === id)?.label;
+  const labelOf = (options: readonly Place[] | undefined, id: string | null) =>
+    options?.find((place) => place.id === id)?.name;
   const columns: TableColumn<VisitorInside>[] = [
     {
       key: 'visitor',

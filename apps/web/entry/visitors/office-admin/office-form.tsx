@@ -2,11 +2,12 @@ import type { FormEvent } from 'react';
 import type { OfficeAdminData } from '#contracts/visitors/office-admin.ts';
 import { VOICE_MODES } from '#contracts/visitors/vocabulary.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { type Editing, OptionalSelect, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
+import { type Editing, PlaceList } from '#entry/visitors/kit/form-parts.tsx';
 import { NoWorldNotice } from '#entry/visitors/kit/no-world-notice.tsx';
 import { useCanManageVisitors, useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces, useWorlds } from '#entry/visitors/kit/world-snapshot.ts';
@@ -145,14 +146,11 @@ function ContactFields({
             onChange={(defaultVoiceMode) => change({ defaultVoiceMode })}
           />
         </Field>
-        <OptionalSelect
+        <RecordSelect
           label={t('widget')}
           hint={t('widgetHint')}
-          none={t('widgetNone')}
-          options={widgets.map(({ id, name, publicId }) => ({
-            value: id,
-            label: name || publicId,
-          }))}
+          placeholder={t('widgetNone')}
+          options={widgets.map(({ id, name, publicId }) => ({ id, name: name || publicId }))}
           value={values.supportWidgetId}
           onChange={(supportWidgetId) => change({ supportWidgetId })}
         />

@@ -1,11 +1,11 @@
 import { Plus } from 'lucide-react';
 import type { OfficeAdminData } from '#contracts/visitors/office-admin.ts';
 import type { OfficeLink } from '#contracts/visitors/public-office.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { type Editing, OptionalSelect } from '#entry/visitors/kit/form-parts.tsx';
-import { namedOptions } from '#entry/visitors/kit/place-options.ts';
+import type { Editing } from '#entry/visitors/kit/form-parts.tsx';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
 import type { OfficeForm } from './office-form-rules.ts';
 
@@ -24,11 +24,11 @@ export function SalesFields({
     <fieldset className="vs-group vs-stack">
       <legend>{t('sales')}</legend>
       <p className="app-note">{t('salesHint')}</p>
-      <OptionalSelect
+      <RecordSelect
         label={t('booking')}
         hint={t(bookingTypes.length > 0 ? 'bookingHint' : 'bookingNoneYet')}
-        none={t('bookingNone')}
-        options={namedOptions(bookingTypes)}
+        placeholder={t('bookingNone')}
+        options={bookingTypes}
         value={values.bookingTypeId}
         onChange={(bookingTypeId) => change({ bookingTypeId })}
       />

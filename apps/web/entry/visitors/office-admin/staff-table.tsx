@@ -1,12 +1,12 @@
 import { Users } from 'lucide-react';
 import type { StaffDeskRow } from '#contracts/visitors/office-admin.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import type { TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { OptionalSelect } from '#entry/visitors/kit/form-parts.tsx';
-import { namedOptions, withChosen } from '#entry/visitors/kit/place-options.ts';
+import { withChosen } from '#entry/visitors/kit/place-options.ts';
 import { useVisitorsApi } from '#entry/visitors/kit/visitors-hooks.ts';
 import { usePlaces } from '#entry/visitors/kit/world-snapshot.ts';
 import { useOfficeAdminText } from '#entry/visitors/office-admin-texts.ts';
@@ -123,9 +123,9 @@ function StaffDeskDialog({
     <DeskDialog title={t('editStaff', { name })} form={form} onClose={onClose}>
       <Switches labels={REACH_SWITCHES} values={values} change={change} />
       <div className="vs-field-row">
-        <OptionalSelect
+        <RecordSelect
           label={t('desk')}
-          none={t('noDesk')}
+          placeholder={t('noDesk')}
           options={places?.seats}
           value={values.deskEntityId}
           onChange={(deskEntityId) => change({ deskEntityId })}
@@ -144,10 +144,10 @@ function StaffDeskDialog({
             onChange={(count) => change({ maxConcurrent: Number(count) })}
           />
         </Field>
-        <OptionalSelect
+        <RecordSelect
           label={t('queue')}
-          none={t('noQueue')}
-          options={namedOptions(data.options.queues)}
+          placeholder={t('noQueue')}
+          options={data.options.queues}
           value={values.supportQueueId}
           onChange={(supportQueueId) => change({ supportQueueId })}
         />

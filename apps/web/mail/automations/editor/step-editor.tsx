@@ -1,11 +1,11 @@
 import type { AutomationStep } from '#contracts/mail/automations/automations.ts';
 import { AUTOMATION_BOUNDS } from '#contracts/mail/mail-limits.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { RuleGroupEditor } from '#mail/audience/segments/rules/rule-group-editor.tsx';
 import { useAutomationText } from '#mail/automations/automation-texts.ts';
-import { MailSelect } from '#mail/kit/mail-select.tsx';
 import { AttributeKeyInput } from './attribute-key-input.tsx';
 import { useFlowOptions } from './flow-options.ts';
 import { WaitFields } from './wait-fields.tsx';
@@ -21,11 +21,11 @@ export function StepEditor({ step, onChange }: StepEditorProps) {
   switch (step.type) {
     case 'send_email':
       return (
-        <MailSelect
+        <RecordSelect
           required
           label={t('template')}
           value={step.templateId}
-          onChange={(templateId) => onChange({ ...step, templateId })}
+          onChange={(id) => onChange({ ...step, templateId: id ?? '' })}
           options={templates.map(({ id, name, kind }) => ({ id, name, note: t(`kind_${kind}`) }))}
         />
       );
@@ -34,11 +34,11 @@ export function StepEditor({ step, onChange }: StepEditorProps) {
     case 'add_to_list':
     case 'remove_from_list':
       return (
-        <MailSelect
+        <RecordSelect
           required
           label={t('navLists')}
           value={step.listId}
-          onChange={(listId) => onChange({ ...step, listId })}
+          onChange={(id) => onChange({ ...step, listId: id ?? '' })}
           options={lists}
         />
       );

@@ -2,9 +2,9 @@ import { type AutomationTrigger, TRIGGER_TYPES } from '#contracts/mail/automatio
 import { AUTOMATION_BOUNDS } from '#contracts/mail/mail-limits.ts';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useAutomationText } from '#mail/automations/automation-texts.ts';
-import { MailSelect } from '#mail/kit/mail-select.tsx';
 import { AttributeKeyInput } from './attribute-key-input.tsx';
 import { useFlowOptions } from './flow-options.ts';
 import { newTrigger } from './flow-rules.ts';
@@ -39,11 +39,11 @@ function TriggerFields({ trigger, onChange }: TriggerEditorProps) {
   switch (trigger.type) {
     case 'list_joined':
       return (
-        <MailSelect
+        <RecordSelect
           required
           label={t('navLists')}
           value={trigger.listId}
-          onChange={(listId) => onChange({ ...trigger, listId })}
+          onChange={(id) => onChange({ ...trigger, listId: id ?? '' })}
           options={lists}
         />
       );
@@ -53,22 +53,22 @@ function TriggerFields({ trigger, onChange }: TriggerEditorProps) {
       );
     case 'form_submitted':
       return (
-        <MailSelect
+        <RecordSelect
           required
           label={t('navForms')}
           value={trigger.formId}
-          onChange={(formId) => onChange({ ...trigger, formId })}
+          onChange={(id) => onChange({ ...trigger, formId: id ?? '' })}
           options={forms}
         />
       );
     case 'campaign_opened':
     case 'campaign_clicked':
       return (
-        <MailSelect
+        <RecordSelect
           required
           label={t('navCampaigns')}
           value={trigger.campaignId}
-          onChange={(campaignId) => onChange({ ...trigger, campaignId })}
+          onChange={(id) => onChange({ ...trigger, campaignId: id ?? '' })}
           options={fields.campaigns}
         />
       );

@@ -1,10 +1,10 @@
 import type { SupportChannel } from '#contracts/support/desk-setup.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
-import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SupportTimeCell } from '#support/settings/kit/lines.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { supportTextKey } from '#support/support-texts.ts';
@@ -88,11 +88,11 @@ function InboxChoice({ channel, channels }: ChannelRowProps) {
     );
   }
   return (
-    <SupportSelectField
+    <RecordSelect
       actsAtOnce
       label={sa('inbox')}
       options={channels.inboxes}
-      empty={sa('defaultInbox')}
+      placeholder={sa('defaultInbox')}
       value={channel.inboxId}
       onChange={(inboxId) => channels.move(channel, inboxId)}
       disabled={channel.status === 'disconnected' || channels.action.busy === `inbox:${channel.id}`}

@@ -2,9 +2,10 @@ import { useState } from 'react';
 import { isEmailAddress } from '#contracts/email-address.ts';
 import { SETUP_LENGTHS } from '#contracts/support/support-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { CopyField } from '#support/settings/kit/copying.tsx';
-import { SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
+import { TextField } from '#support/settings/kit/fields.tsx';
 import { BrandField, NameField } from '#support/settings/kit/records/name-fields.tsx';
 import type { Named } from '#support/settings/kit/settings-lookups.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
@@ -84,10 +85,10 @@ export function EmailChannelDialog({
         value={address}
         onChange={(address) => change({ address })}
       />
-      <SupportSelectField
+      <RecordSelect
         label={sa('inbox')}
         options={inboxes}
-        empty={sa('defaultInbox')}
+        placeholder={sa('defaultInbox')}
         value={inboxId}
         onChange={(inboxId) => change({ inboxId })}
       />

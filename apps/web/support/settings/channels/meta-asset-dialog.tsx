@@ -4,6 +4,7 @@ import type {
   MetaAssetChoice,
   MetaGrant,
 } from '#contracts/support/channel-calls.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
@@ -12,7 +13,6 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
-import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import type { Named } from '#support/settings/kit/settings-lookups.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
@@ -147,10 +147,10 @@ function AssetLine({ row, inboxes, assets, onChange }: ChoiceProps & { row: Asse
         </span>
       </label>
       {chosen && (
-        <SupportSelectField
+        <RecordSelect
           label={sa('inbox')}
           options={inboxes}
-          empty={sa('defaultInbox')}
+          placeholder={sa('defaultInbox')}
           value={chosen.inboxId}
           onChange={place}
         />

@@ -1,8 +1,9 @@
 import type { FormEvent } from 'react';
 import type { SupportSettings } from '#contracts/support/desk-setup.ts';
 import { ReloadButton } from '#core/kit/forms/form-problem.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { Card } from '#core/kit/page/card.tsx';
-import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
+import { NumberField, SettingsSwitch } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
 import type { SettingsLookups } from '#support/settings/kit/settings-lookups.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
@@ -35,11 +36,11 @@ export function SupportSettingsForm({ stored, lookups, reload }: SupportSettings
       <Card title={sa('defaultsTitle')} lead={sa('defaultsLead')}>
         <div className="sups-field-row">
           {DEFAULTS.map(({ key, label, list }) => (
-            <SupportSelectField
+            <RecordSelect
               key={key}
               label={sa(label)}
               options={lookups[list]}
-              empty={sa('notSet')}
+              placeholder={sa('notSet')}
               value={form.values[key]}
               onChange={(id) => form.change({ [key]: id })}
             />

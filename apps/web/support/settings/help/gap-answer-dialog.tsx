@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { HelpArticle } from '#contracts/support/knowledge.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
-import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import type { SettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
@@ -48,10 +48,9 @@ export function GapAnswerDialog({
       {articles.length === 0 ? (
         <p className="app-note">{sa('gapChooseNone')}</p>
       ) : (
-        <SupportSelectField
+        <RecordSelect
           label={sa('gapChooseArticle')}
           hint={sa('gapChooseHint')}
-          empty={sa('choose')}
           options={articles.map(({ id, title }) => ({ id, name: title }))}
           value={articleId}
           onChange={setArticleId}

@@ -1,6 +1,7 @@
 import type { SupportInbox } from '#contracts/support/desk-setup.ts';
 import type { InboxValues } from '#contracts/support/setup-calls.ts';
-import { MemberPicker, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
+import { MemberPicker, SettingsSwitch } from '#support/settings/kit/fields.tsx';
 import {
   BrandField,
   DescriptionField,
@@ -46,10 +47,10 @@ export function InboxForm(props: RecordFormProps<SupportInbox> & { queues: reado
       <NameField {...field('name')} />
       <DescriptionField {...field('description')} />
       <BrandField {...field('brand')} />
-      <SupportSelectField
+      <RecordSelect
         label={sa('defaultQueue')}
         options={props.queues}
-        empty={sa('none')}
+        placeholder={sa('none')}
         {...field('defaultQueueId')}
       />
       <SettingsSwitch

@@ -3,7 +3,7 @@ import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
-import { Field, Select } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { FieldProblem, type Problem } from './lines.tsx';
 import type { Named } from './settings-lookups.ts';
@@ -62,38 +62,6 @@ export function NumberField(props: NumberFieldProps) {
         aria-invalid={Boolean(problem)}
         value={Number.isNaN(value) ? null : value}
         onChange={(number) => onChange(number ?? Number.NaN)}
-      />
-    </SettingsField>
-  );
-}
-
-interface SelectFieldProps extends Labelled {
-  value: string | null;
-  onChange(id: string | null): void;
-  options: readonly Named[];
-  /** The first entry, which stands for null. */
-  empty: string;
-  disabled?: boolean;
-  actsAtOnce?: boolean;
-}
-
-/** A reference that is not among the options stays selected, so that saving does not change it. */
-export function SupportSelectField(props: SelectFieldProps) {
-  const { value, onChange, options, empty, disabled, actsAtOnce, ...field } = props;
-  const { sa } = useSupportAdminText();
-  const known = options.map(({ id, name }) => ({ value: id, label: name }));
-  const isStale = value && !options.some(({ id }) => id === value);
-  const stale = isStale ? [{ value, label: sa('notOffered'), disabled: true }] : [];
-  return (
-    <SettingsField {...field}>
-      <Select
-        label={field.label}
-        placeholder={empty}
-        options={[...known, ...stale]}
-        value={value ?? ''}
-        onChange={(id) => onChange(id || null)}
-        disabled={disabled}
-        actsAtOnce={actsAtOnce}
       />
     </SettingsField>
   );

@@ -6,9 +6,10 @@ import {
 import type { QueueValues } from '#contracts/support/setup-calls.ts';
 import type { SupportAgent } from '#contracts/support/support.ts';
 import { labelOf } from '#core/administration/label-maps.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
+import { NumberField, SettingsSwitch } from '#support/settings/kit/fields.tsx';
 import { DescriptionField, NameField } from '#support/settings/kit/records/name-fields.tsx';
 import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
 import {
@@ -92,33 +93,33 @@ function References({ form: { field }, lookups }: SectionProps & { lookups: Sett
   return (
     <>
       <div className="sups-field-row">
-        <SupportSelectField
+        <RecordSelect
           label={sa('inbox')}
           options={lookups.inboxes}
-          empty={sa('none')}
+          placeholder={sa('none')}
           {...field('inboxId')}
         />
         {teams.length > 0 && (
-          <SupportSelectField
+          <RecordSelect
             label={sa('team')}
             options={teams}
-            empty={sa('none')}
+            placeholder={sa('none')}
             {...field('teamId')}
           />
         )}
       </div>
       <div className="sups-field-row">
-        <SupportSelectField
+        <RecordSelect
           label={sa('defaultSla')}
           options={lookups.slas}
-          empty={sa('companyDefault')}
+          placeholder={sa('companyDefault')}
           {...field('defaultSlaId')}
         />
-        <SupportSelectField
+        <RecordSelect
           label={sa('businessHours')}
           hint={sa('queueHoursHint')}
           options={lookups.hours}
-          empty={sa('alwaysOpen')}
+          placeholder={sa('alwaysOpen')}
           {...field('businessHoursId')}
         />
       </div>

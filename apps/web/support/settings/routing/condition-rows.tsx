@@ -1,10 +1,11 @@
 import { Plus, X } from 'lucide-react';
 import { CONDITION_FIELDS, operatorsOf } from '#contracts/support/routing.ts';
 import { MAX_CONDITIONS } from '#contracts/support/support-limits.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
-import { SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
+import { TextField } from '#support/settings/kit/fields.tsx';
 import { FieldProblem, type Problem } from '#support/settings/kit/lines.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { FIELD_LABELS, OPERATOR_LABELS, type RuleLookups } from './rule-describer.ts';
@@ -78,7 +79,7 @@ function ConditionFields({ value: condition, onChange, choices }: Edited<Conditi
         onChange={(op) => onChange({ ...condition, op })}
       />
       {options ? (
-        <SupportSelectField {...valueField} options={options} empty={sa('choose')} />
+        <RecordSelect {...valueField} options={options} />
       ) : (
         <TextField
           {...valueField}

@@ -2,18 +2,14 @@ import { type FormEvent, useState } from 'react';
 import type { RoutingTestInput, RoutingTestResult } from '#contracts/support/routing.ts';
 import { SUPPORT_CHANNELS } from '#contracts/support/support.ts';
 import { SETUP_LENGTHS } from '#contracts/support/support-limits.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { joinNames } from '#rules/texts/formats.ts';
 import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
-import {
-  LongTextField,
-  SettingsSwitch,
-  SupportSelectField,
-  TextField,
-} from '#support/settings/kit/fields.tsx';
+import { LongTextField, SettingsSwitch, TextField } from '#support/settings/kit/fields.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
 import { lookupName, type Named } from '#support/settings/kit/settings-lookups.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
@@ -66,24 +62,16 @@ export function RoutingTestCard({ rules, lookups }: TestCardProps) {
             nameOf={(channel) => sa(`ch_${channel}`)}
             onChange={(channel) => change({ channel })}
           />
-          <SupportSelectField
+          <RecordSelect
             label={sa('condChannelId')}
             {...among('channel_id')}
             {...field('channelId')}
           />
-          <SupportSelectField
-            label={sa('condWidget')}
-            {...among('widget_id')}
-            {...field('widgetId')}
-          />
+          <RecordSelect label={sa('condWidget')} {...among('widget_id')} {...field('widgetId')} />
         </div>
         <div className="sups-field-row">
           <TextField label={sa('condDomain')} {...DOMAIN_INPUT} {...field('domain')} />
-          <SupportSelectField
-            label={sa('condLanguage')}
-            {...among('language')}
-            {...field('language')}
-          />
+          <RecordSelect label={sa('condLanguage')} {...among('language')} {...field('language')} />
           <TextField label={sa('condBrand')} maxLength={SETUP_LENGTHS.brand} {...field('brand')} />
         </div>
         <LongTextField label={sa('testMessage')} dir="auto" maxLength={2000} {...field('text')} />

@@ -1,9 +1,10 @@
 import type { RoutingRule } from '#contracts/support/routing.ts';
 import { MAX_CONDITIONS } from '#contracts/support/support-limits.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { areTagsValid } from '#support/settings/field-rules.ts';
 import { PriorityChangeField } from '#support/settings/kit/choice-fields.tsx';
 import { FieldGroup } from '#support/settings/kit/field-group.tsx';
-import { SettingsSwitch, SupportSelectField, TextField } from '#support/settings/kit/fields.tsx';
+import { SettingsSwitch, TextField } from '#support/settings/kit/fields.tsx';
 import { FieldProblem } from '#support/settings/kit/lines.tsx';
 import { NameField } from '#support/settings/kit/records/name-fields.tsx';
 import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
@@ -57,12 +58,12 @@ export function RuleEditor(props: RuleEditorProps) {
       <ConditionRows {...field('conditions')} choices={choices} />
       <FieldGroup title={sa('actions')}>
         <div className="sups-field-row">
-          <SupportSelectField label={sa('inbox')} options={inboxes} {...target('inboxId')} />
-          <SupportSelectField label={sa('queue')} options={queues} {...target('queueId')} />
+          <RecordSelect label={sa('inbox')} options={inboxes} {...target('inboxId')} />
+          <RecordSelect label={sa('queue')} options={queues} {...target('queueId')} />
           {teams.length > 0 && (
-            <SupportSelectField label={sa('team')} options={teams} {...target('teamId')} />
+            <RecordSelect label={sa('team')} options={teams} {...target('teamId')} />
           )}
-          <SupportSelectField label={sa('sla')} options={slas} {...target('slaId')} />
+          <RecordSelect label={sa('sla')} options={slas} {...target('slaId')} />
           <PriorityChangeField
             value={actions.priority}
             onChange={(priority) => act({ priority })}

@@ -3,7 +3,8 @@ import type { SlaValues } from '#contracts/support/setup-calls.ts';
 import { SETUP_RANGES } from '#contracts/support/support-limits.ts';
 import { TICKET_PRIORITIES } from '#contracts/support/tickets.ts';
 import { isWholeIn } from '#contracts/whole-range.ts';
-import { NumberField, SettingsSwitch, SupportSelectField } from '#support/settings/kit/fields.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
+import { NumberField, SettingsSwitch } from '#support/settings/kit/fields.tsx';
 import { DescriptionField, NameField } from '#support/settings/kit/records/name-fields.tsx';
 import { RecordDrawer } from '#support/settings/kit/records/record-drawer.tsx';
 import {
@@ -61,11 +62,11 @@ export function SlaForm({
         hint={sa('resolutionTargetHint')}
         {...field('resolutionMinutes')}
       />
-      <SupportSelectField
+      <RecordSelect
         label={sa('priority')}
         hint={sa('slaPriorityHint')}
         options={TICKET_PRIORITIES.map((id) => ({ id, name: sa(`pr_${id}`) }))}
-        empty={sa('anyPriority')}
+        placeholder={sa('anyPriority')}
         value={values.priority}
         onChange={(id) => change({ priority: TICKET_PRIORITIES.find((one) => one === id) ?? null })}
       />
@@ -75,11 +76,10 @@ export function SlaForm({
         {...toggle('useBusinessHours')}
       />
       {values.useBusinessHours && (
-        <SupportSelectField
+        <RecordSelect
           label={sa('businessHours')}
           hint={hours.length === 0 && sa('noHoursYet')}
           options={hours}
-          empty={sa('choose')}
           {...field('businessHoursId')}
         />
       )}

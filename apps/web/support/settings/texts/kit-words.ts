@@ -10,7 +10,6 @@ export const KIT_WORDS = {
   remove: ['Remove', 'إزالة'],
   archive: ['Archive', 'أرشفة'],
   archived: ['Archived.', 'تمت الأرشفة.'],
-  notOffered: ['No longer available', 'لم يعد متاحًا'],
   done: ['Done', 'تم'],
   dismiss: ['Dismiss', 'إخفاء'],
   itemAction: ['{action}: {name}', '{action}: {name}'],
@@ -19,7 +18,6 @@ export const KIT_WORDS = {
   copyFailed: ['Could not copy', 'تعذّر النسخ'],
   never: ['Never', 'لم يحدث بعد'],
   none: ['None', 'بلا'],
-  choose: ['Choose…', 'اختر…'],
   default: ['Default', 'افتراضي'],
   defaultCannotArchive: [
     'The default cannot be archived. Make another one the default first.',

@@ -1,13 +1,13 @@
 import type { SignupFormInput } from '#contracts/mail/audience/signup-form-calls.ts';
 import { SIGNUP_FORM_STATUSES } from '#contracts/mail/audience/signup-forms.ts';
 import { SIGNUP_FORM_LENGTHS } from '#contracts/mail/mail-limits.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
 import { useSignupFormText } from '#mail/audience/forms/form-texts.ts';
 import { useFormsApi } from '#mail/audience/forms/forms-api.ts';
-import { MailSelect } from '#mail/kit/mail-select.tsx';
 import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
 import { mailStatusKey } from '#mail/mail-texts.ts';
 
@@ -30,12 +30,12 @@ export function GeneralFields({ values, change }: FormPartProps) {
           onChange={(name) => change({ name })}
         />
       </Field>
-      <MailSelect
+      <RecordSelect
         label={t('formList')}
-        empty={t('formNoList')}
-        value={values.listId ?? ''}
-        onChange={(listId) => change({ listId: listId || null })}
-        options={lists.data?.items ?? []}
+        placeholder={t('formNoList')}
+        value={values.listId}
+        onChange={(listId) => change({ listId })}
+        options={lists.data?.items}
       />
       <Field label={t('status')}>
         <Select

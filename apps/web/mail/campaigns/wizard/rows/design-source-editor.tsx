@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { Link } from 'react-router';
 import type { MailTemplate } from '#contracts/mail/design/templates.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import type { CampaignDraftState } from '#mail/campaigns/wizard/use-campaign-draft.ts';
 import { useTemplates } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
-import { MailSelect } from '#mail/kit/mail-select.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { GalleryCards } from './gallery-cards.tsx';
 
@@ -41,12 +41,11 @@ export function DesignSourceEditor({ campaignId, draft, change }: DesignSourceEd
         ]}
       />
       {source === 'existing' && (
-        <MailSelect
+        <RecordSelect
           label={t('chooseTemplate')}
-          value={draft.templateId ?? ''}
-          onChange={(id) => change({ templateId: id || null })}
-          options={templates.data?.items ?? []}
-          empty={t(templates.state === 'loading' ? 'loading' : 'choose')}
+          value={draft.templateId}
+          onChange={(templateId) => change({ templateId })}
+          options={templates.data?.items}
         />
       )}
       {source === 'gallery' && <GalleryCards campaignName={draft.name} onCreated={use} />}

@@ -1,12 +1,12 @@
 import { Link } from 'react-router';
 import { CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import type { CampaignDraftState } from '#mail/campaigns/wizard/use-campaign-draft.ts';
 import { useSenders } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
-import { MailSelect } from '#mail/kit/mail-select.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useBlockReason } from './use-block-reason.ts';
 
@@ -25,10 +25,10 @@ export function SenderEditor({ draft, change }: CampaignDraftState) {
               {t('noSenders')}. <Link to={mailPath('senders')}>{t('addSender')}</Link>
             </p>
           ) : (
-            <MailSelect
+            <RecordSelect
               label={t('emailAddress')}
-              value={draft.senderId ?? ''}
-              onChange={(id) => change({ senderId: id || null })}
+              value={draft.senderId}
+              onChange={(senderId) => change({ senderId })}
               options={items.map((sender) => ({
                 id: sender.id,
                 name: sender.email,

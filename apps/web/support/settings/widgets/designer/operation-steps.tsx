@@ -1,11 +1,7 @@
 import { WIDGET_LENGTHS } from '#contracts/support/support-limits.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { OpenChoiceField } from '#support/settings/kit/choice-fields.tsx';
-import {
-  LongTextField,
-  SettingsSwitch,
-  SupportSelectField,
-  TextField,
-} from '#support/settings/kit/fields.tsx';
+import { LongTextField, SettingsSwitch, TextField } from '#support/settings/kit/fields.tsx';
 import type { SettingsLookups } from '#support/settings/kit/settings-lookups.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { DomainsField } from './designer-fields.tsx';
@@ -30,22 +26,22 @@ export function OperationStep({
         {...toggle('directLinkEnabled')}
       />
       <div className="sups-field-row">
-        <SupportSelectField
+        <RecordSelect
           label={sa('inbox')}
           options={lookups.inboxes}
-          empty={sa('companyDefault')}
+          placeholder={sa('companyDefault')}
           {...field('inboxId')}
         />
-        <SupportSelectField
+        <RecordSelect
           label={sa('queue')}
           options={lookups.queues}
-          empty={sa('queueOfInbox')}
+          placeholder={sa('queueOfInbox')}
           {...field('queueId')}
         />
-        <SupportSelectField
+        <RecordSelect
           label={sa('businessHours')}
           options={lookups.hours}
-          empty={sa('alwaysOpen')}
+          placeholder={sa('alwaysOpen')}
           {...field('businessHoursId')}
         />
       </div>

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { ChoiceField } from '#support/settings/kit/choice-fields.tsx';
-import { SupportSelectField } from '#support/settings/kit/fields.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import {
   buildPreviewConfig,
@@ -71,9 +71,9 @@ export function WidgetPreview({ settings, saved, scene, onScene }: WidgetPreview
           onChange={onScene}
         />
         {pages.length > 0 && (
-          <SupportSelectField
+          <RecordSelect
             label={sa('previewPage')}
-            empty={sa('previewPageNone')}
+            placeholder={sa('previewPageNone')}
             options={pages}
             value={pagePath ? ruleId : null}
             onChange={setRuleId}

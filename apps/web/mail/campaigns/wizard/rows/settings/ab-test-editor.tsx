@@ -1,7 +1,9 @@
+import type { ComponentProps } from 'react';
 import type { AbTestSettings, AbVariant } from '#contracts/mail/campaigns/campaigns.ts';
 import { AB_TEST_BOUNDS, CAMPAIGN_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -10,7 +12,6 @@ import { useBlockReason } from '#mail/campaigns/wizard/rows/use-block-reason.ts'
 import { useSenders, useTemplates } from '#mail/campaigns/wizard/use-choices.ts';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
-import { MailSelect } from '#mail/kit/mail-select.tsx';
 import { defaultAbTest } from '#rules/mail/campaign-draft-rules.ts';
 import type { DraftEditorProps } from './settings-editor.tsx';
 
@@ -110,42 +111,30 @@ function VariantB({ test, onChange }: VariantBProps) {
         </Field>
       );
     case 'sender':
-      return (
-        <SenderB
-          value={b.senderId}
-          onChange={(senderId) => set({ senderId: senderId || undefined })}
-        />
-      );
+      return <SenderB value={b.senderId} onChange={(id) => set({ senderId: id ?? undefined })} />;
     case 'content':
       return (
-        <TemplateB
-          value={b.templateId}
-          onChange={(templateId) => set({ templateId: templateId || undefined })}
-        />
+        <TemplateB value={b.templateId} onChange={(id) => set({ templateId: id ?? undefined })} />
       );
   }
 }
 
-interface ChoiceProps {
-  value: string | undefined;
-  onChange(id: string): void;
-}
+type ChoiceProps = Pick<ComponentProps<typeof RecordSelect>, 'value' | 'onChange'>;
 
-function SenderB({ value = '', onChange }: ChoiceProps) {
+function SenderB(choice: ChoiceProps) {
   const { t } = useWizardText();
   const senders = useSenders();
   const blockReason = useBlockReason();
-  const options = (senders.data?.items ?? []).map((sender) => ({
+  const options = senders.data?.items.map((sender) => ({
     id: sender.id,
     name: `${sender.name} <${sender.email}>`,
     disabled: sender.status !== 'verified',
     note: blockReason(sender),
   }));
-  return <MailSelect label={t('senderB')} value={value} onChange={onChange} options={options} />;
+  return <RecordSelect label={t('senderB')} options={options} {...choice} />;
 }
 
-function TemplateB({ value = '', onChange }: ChoiceProps) {
+function TemplateB(choice: ChoiceProps) {
   const { t } = useWizardText();
-  const options = useTemplates().data?.items ?? [];
-  return <MailSelect label={t('templateB')} value={value} onChange={onChange} options={options} />;
+  return <RecordSelect label={t('templateB')} options={useTemplates().data?.items} {...choice} />;
 }
