@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { MemberList } from '#contracts/people/members.ts';
-import { useAdminAction } from '#core/administration/use-admin-action.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -76,10 +76,12 @@ type PeoplePage = ReturnType<typeof usePeoplePage>;
 function usePeoplePage() {
   const data = usePeopleData();
   const view = usePeopleView();
-  const runner = useAdminAction(() => {
-    data.list.reload();
-    // Somebody who was removed is no longer anybody's manager.
-    data.hrDirectory.reload();
+  const runner = useAction({
+    reload() {
+      data.list.reload();
+      // Somebody who was removed is no longer anybody's manager.
+      data.hrDirectory.reload();
+    },
   });
   useReloadOnLink(reloadWaiting);
   useNews(() => {

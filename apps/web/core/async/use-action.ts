@@ -12,6 +12,8 @@ import { isRefusal } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
 import { useLatest } from './use-latest.ts';
 
+export type ActionRunner = ReturnType<typeof useAction>;
+
 export interface RunnerOptions {
   afterSuccess?: () => void;
   /** After a success, and after a refusal: a colleague has often changed or removed what is shown. */

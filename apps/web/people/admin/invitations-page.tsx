@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
-import { useAdminAction } from '#core/administration/use-admin-action.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -36,7 +36,7 @@ export function AdminInvitationsPage() {
   const { ta } = useAdminText();
   const { organizationId } = useWorkspace();
   const list = useResource(() => productApi.members(organizationId).list(), [organizationId]);
-  const runner = useAdminAction(list.reload);
+  const runner = useAction({ reload: list.reload });
   const invitations = useInvitations(list.data, runner);
   const [isInviting, setInviting] = useState(false);
   return (

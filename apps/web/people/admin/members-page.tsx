@@ -4,7 +4,7 @@ import type { CompanyMember, MemberList } from '#contracts/people/members.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
-import { type AdminAction, useAdminAction } from '#core/administration/use-admin-action.ts';
+import { type ActionRunner, useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
@@ -34,7 +34,7 @@ export function AdminMembersPage() {
   const { ta } = useAdminText();
   const { membership } = useWorkspace();
   const list = useMembers();
-  const runner = useAdminAction(list.reload);
+  const runner = useAction({ reload: list.reload });
   const [isInviting, setInviting] = useState(false);
   const invite = membership.permissions.includes('people.admin') && (
     <InviteButton onClick={() => setInviting(true)} />
@@ -52,7 +52,7 @@ export function AdminMembersPage() {
 
 interface ListProps {
   list: Members;
-  runner: AdminAction;
+  runner: ActionRunner;
 }
 
 function MemberTable({ list, runner }: ListProps) {
@@ -169,9 +169,13 @@ function MemberMenu({ list, runner, member, askForRole, onRemove }: MemberMenuPr
     label: memberRoleLabel(ta, key, list.roleNames),
     icon: <Shield />,
     checked: key === current,
-    disabled: runner.busy === `role:${id}`,
+    disabled: runner.busyKey === `role:${id}`,
     onSelect: () =>
-      askForRole(member.name, key, () => void runner.act(`role:${id}`, () => api.setRole(id, key))),
+      askForRole(
+        member.name,
+        key,
+        () => void runner.run(() => api.setRole(id, key), { key: `role:${id}` }),
+      ),
   });
 
   const roles = list.grantable.map(roleItem);
@@ -188,7 +192,7 @@ function MemberMenu({ list, runner, member, askForRole, onRemove }: MemberMenuPr
       label: ta('adDeactivate'),
       icon: <UserX />,
       tone: 'danger',
-      disabled: runner.busy === `remove:${id}`,
+      disabled: runner.busyKey === `remove:${id}`,
       onSelect: onRemove,
     },
   ];
@@ -197,7 +201,7 @@ function MemberMenu({ list, runner, member, askForRole, onRemove }: MemberMenuPr
 
 interface RemovalDialogProps {
   member: CompanyMember;
-  runner: AdminAction;
+  runner: ActionRunner;
   onClose(): void;
 }
 
@@ -209,14 +213,14 @@ function RemovalDialog({ member, runner, onClose }: RemovalDialogProps) {
 
   function remove() {
     onClose();
-    void runner.act(key, () => api.remove(membershipId));
+    void runner.run(() => api.remove(membershipId), { key });
   }
 
   return (
     <AdminConfirmDialog
       title={ta('adDeactivateTitle', { name })}
       confirmLabel={ta('adDeactivate')}
-      busy={runner.busy === key}
+      busy={runner.busyKey === key}
       onConfirm={remove}
       onClose={onClose}
     >

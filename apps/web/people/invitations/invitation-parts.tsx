@@ -58,7 +58,7 @@ export function InvitationMenu({
 }: InvitationMenuProps) {
   const { t } = useText();
   const isPending = status === 'pending';
-  const isRunning = (key: string) => invitations.busy === `${key}:${id}`;
+  const isRunning = (key: string) => invitations.busyKey === `${key}:${id}`;
   const actions = [
     {
       key: 'link',

@@ -6,7 +6,7 @@ import type {
   MemberInvitation,
   MemberList,
 } from '#contracts/people/members.ts';
-import type { AdminAction } from '#core/administration/use-admin-action.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -23,7 +23,7 @@ type ShownLink = { renewed: IssuedInvitation } | { copied: string };
 export type Invitations = ReturnType<typeof useInvitations>;
 
 /** The invitations of a list with their newest deliveries, and what can be done with one. */
-export function useInvitations(list: MemberList | null, { act, busy, setNotice }: AdminAction) {
+export function useInvitations(list: MemberList | null, { run, busyKey }: ActionRunner) {
   const { t } = useText();
   const { organizationId } = useWorkspace();
   const api = productApi.members(organizationId);
@@ -38,11 +38,12 @@ export function useInvitations(list: MemberList | null, { act, busy, setNotice }
     [list],
   );
 
-  const action = (name: string, perform: (id: string) => Promise<unknown>) => (id: string) => {
-    // The action may be the end of that link.
-    setShownLink(null);
-    void act(`${name}:${id}`, () => perform(id));
-  };
+  const action =
+    (name: string, perform: (id: string) => Promise<unknown>, notice?: string) => (id: string) => {
+      // The action may be the end of that link.
+      setShownLink(null);
+      void run(() => perform(id), { key: `${name}:${id}`, notice });
+    };
 
   return {
     rows: invitations.map(
@@ -55,17 +56,20 @@ export function useInvitations(list: MemberList | null, { act, busy, setNotice }
     ),
     manualLinks: list?.manualLinks ?? false,
     shownLink,
-    busy,
+    busyKey,
     copyLink: action('link', async (id) => {
       const { link } = await api.link(id);
       setShownLink({ copied: link });
       await copyToClipboard(link);
     }),
-    resend: action('resend', async (id) => {
-      await api.retryEmail(id);
-      polling.reset();
-      setNotice(t('emailResent'));
-    }),
+    resend: action(
+      'resend',
+      async (id) => {
+        await api.retryEmail(id);
+        polling.reset();
+      },
+      t('emailResent'),
+    ),
     renew: action('renew', async (id) => setShownLink({ renewed: await api.regenerate(id) })),
     revoke: action('revoke', api.revoke),
   };

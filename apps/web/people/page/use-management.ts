@@ -1,5 +1,5 @@
 import { createElement, type ReactNode } from 'react';
-import type { AdminAction } from '#core/administration/use-admin-action.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -14,7 +14,7 @@ interface AskingManagement extends Management {
 }
 
 export function useManagement(
-  { act, busy, error }: AdminAction,
+  { run, busy, error }: ActionRunner,
   members: Members | null,
 ): AskingManagement {
   const { h } = useHrText();
@@ -23,14 +23,10 @@ export function useManagement(
   const api = productApi.members(useWorkspace().organizationId);
   return {
     options: members?.grantable ?? [],
-    busy: busy !== null,
+    busy,
     error,
     setRole({ membershipId, name }, key) {
-      askForRole(
-        name,
-        key,
-        () => void act(`role:${membershipId}`, () => api.setRole(membershipId, key)),
-      );
+      askForRole(name, key, () => void run(() => api.setRole(membershipId, key)));
     },
     remove(member) {
       const { membershipId } = member;
@@ -40,7 +36,7 @@ export function useManagement(
         confirm: h('removeMember'),
         danger: true,
       };
-      ask(question, () => void act(`remove:${membershipId}`, () => api.remove(membershipId)));
+      ask(question, () => void run(() => api.remove(membershipId)));
     },
     dialog: dialog || roleDialog,
   };

@@ -30,9 +30,9 @@ export function PermissionsPage() {
   const {
     list,
     roles,
-    busy,
+    run,
+    busyKey,
     error,
-    act,
     edits,
     grantedTo,
     unsavedIn,
@@ -54,14 +54,13 @@ export function PermissionsPage() {
 
   function copy(standard: CompanyRole) {
     const name = withoutDirections(s('adCopyOf', { name: labelOf(standard) }));
-    void act(
-      'copy',
-      () => create({ name, description: '', presetKey: standard.key }),
-      (made) => {
+    void run(() => create({ name, description: '', presetKey: standard.key }), {
+      key: 'copy',
+      onDone(made) {
         learn(made);
         setAddress({ role: made.id });
       },
-    );
+    });
   }
 
   const unsaved = role ? unsavedIn(role) : 0;
@@ -74,12 +73,12 @@ export function PermissionsPage() {
           {unsaved > 0 && s('adUnsaved', { n: unsaved })}
           {unsaved === 0 && isSaved(role) && s('adSaved')}
         </span>
-        <PrimaryButton disabled={!edits[role.id] || busy === 'save'} onClick={() => save(role)}>
-          {busy === 'save' ? s('saving') : s('adSaveChanges')}
+        <PrimaryButton disabled={!edits[role.id] || busyKey === 'save'} onClick={() => save(role)}>
+          {busyKey === 'save' ? s('saving') : s('adSaveChanges')}
         </PrimaryButton>
       </>
     ) : (
-      <SecondaryButton icon={<Copy />} disabled={busy === 'copy'} onClick={() => copy(role)}>
+      <SecondaryButton icon={<Copy />} disabled={busyKey === 'copy'} onClick={() => copy(role)}>
         {s('adCopyAsCustom')}
       </SecondaryButton>
     ));

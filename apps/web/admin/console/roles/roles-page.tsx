@@ -7,6 +7,7 @@ import type { CompanyRole } from '#contracts/company/admin.ts';
 import { AdminConfirmDialog } from '#core/administration/admin-confirm-dialog.tsx';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { adminBasePath } from '#core/administration/admin-paths.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
@@ -19,7 +20,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { EditRoleDialog, NewRoleDialog } from './role-dialogs.tsx';
-import { type RoleDraft, useRoleAction, useRoleLabel, useRoles } from './use-roles.ts';
+import { describeRoleError, type RoleDraft, useRoleLabel, useRoles } from './use-roles.ts';
 
 type Asking = { to: 'create'; draft: RoleDraft } | { to: 'rename' | 'delete'; role: CompanyRole };
 
@@ -31,7 +32,10 @@ export function RolesPage() {
   const api = productApi.admin(organizationId);
   const navigate = useNavigate();
   const list = useRoles();
-  const { busy, error, clear, act } = useRoleAction(list.reload);
+  const { run, busyKey, error, clear } = useAction({
+    reload: list.reload,
+    describe: describeRoleError,
+  });
   const columns = useColumns();
   const [asking, setAsking] = useState<Asking | null>(null);
 
@@ -47,7 +51,7 @@ export function RolesPage() {
 
   function remove({ id }: CompanyRole) {
     close();
-    void act(`delete:${id}`, () => api.deleteRole(id));
+    void run(() => api.deleteRole(id), { key: `delete:${id}` });
   }
 
   const add = canManage && (
@@ -56,7 +60,7 @@ export function RolesPage() {
     </PrimaryButton>
   );
   const menuOf = (role: CompanyRole) =>
-    role.grantable && <RoleMenu role={role} busy={busy} onAsk={ask} />;
+    role.grantable && <RoleMenu role={role} busyKey={busyKey} onAsk={ask} />;
 
   return (
     <AdminPageFrame path="access/roles" lead={s('rolesLead')} actions={add}>
@@ -95,7 +99,7 @@ export function RolesPage() {
         <AdminConfirmDialog
           title={s('adDeleteRoleTitle', { name: asking.role.name })}
           confirmLabel={s('delete')}
-          busy={busy === `delete:${asking.role.id}`}
+          busy={busyKey === `delete:${asking.role.id}`}
           onConfirm={() => remove(asking.role)}
           onClose={close}
         >
@@ -144,11 +148,11 @@ function useColumns(): TableColumn<CompanyRole>[] {
 
 interface RoleMenuProps {
   role: CompanyRole;
-  busy: string | null;
+  busyKey: string | null;
   onAsk(question: Asking): void;
 }
 
-function RoleMenu({ role, busy, onAsk }: RoleMenuProps) {
+function RoleMenu({ role, busyKey, onAsk }: RoleMenuProps) {
   const { s } = useSettingsText();
   const name = withoutDirections(s('adCopyOf', { name: useRoleLabel()(role) }));
   const isInUse = role.members > 0;
@@ -170,7 +174,7 @@ function RoleMenu({ role, busy, onAsk }: RoleMenuProps) {
       label: s(isInUse ? 'roleInUse' : 'delete'),
       icon: <Trash2 />,
       tone: 'danger',
-      disabled: isInUse || busy === `delete:${role.id}`,
+      disabled: isInUse || busyKey === `delete:${role.id}`,
       onSelect: () => onAsk({ to: 'delete', role }),
     },
   ];

@@ -2,11 +2,12 @@ import { useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole, RoleList } from '#contracts/company/admin.ts';
 import { overColleagues } from '#core/async/over-colleagues.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useRoleAction, useRoles } from './use-roles.ts';
+import { describeRoleError, useRoles } from './use-roles.ts';
 
 /** The boxes of one role that were ticked (true) or cleared (false). */
 type Ticks = ReadonlyMap<Permission, boolean>;
@@ -15,7 +16,7 @@ type Ticks = ReadonlyMap<Permission, boolean>;
 export function useRoleEdits() {
   const api = productApi.admin(useWorkspace().organizationId);
   const list = useRoles();
-  const runner = useRoleAction(list.reload);
+  const runner = useAction({ reload: list.reload, describe: describeRoleError });
   const [edits = {}, setEdits] = useKeptState<Record<string, Ticks>>('role-edits');
 
   // Until the list has come again it is older than the last answer, and must not be edited from.
@@ -47,10 +48,9 @@ export function useRoleEdits() {
 
   function save(role: CompanyRole) {
     const sent = edits[role.id];
-    void runner.act(
-      'save',
-      () => overColleagues(() => saveOverNewest(role, sent)),
-      (saved) => {
+    void runner.run(() => overColleagues(() => saveOverNewest(role, sent)), {
+      key: 'save',
+      onDone(saved) {
         learn(saved);
         // What was ticked while the save was under way is still to be saved.
         setEdits(({ [role.id]: latest, ...others } = {}) => {
@@ -58,7 +58,7 @@ export function useRoleEdits() {
           return since.length > 0 ? { ...others, [role.id]: new Map(since) } : others;
         });
       },
-    );
+    });
   }
 
   return { ...runner, list, roles, edits, grantedTo, unsavedIn, isSaved, toggle, save, learn };

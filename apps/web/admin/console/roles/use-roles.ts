@@ -1,6 +1,5 @@
 import { SETTINGS_TEXTS } from '#admin/settings-texts.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
-import { useAdminAction } from '#core/administration/use-admin-action.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -26,8 +25,6 @@ export function useRoleLabel() {
   const { t } = useText();
   return ({ custom, name, key }: CompanyRole) => (custom ? name : memberRoleLabel(t, key));
 }
-
-export const useRoleAction = (reload: () => void) => useAdminAction(reload, describeRoleError);
 
 export function useRoleCreation() {
   const api = productApi.admin(useWorkspace().organizationId);
