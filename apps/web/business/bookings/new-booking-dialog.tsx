@@ -1,10 +1,11 @@
 import { useState } from 'react';
+import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
 import type { BookingsOverview, NewBooking } from '#contracts/bookings/booking-forms.ts';
 import type { Booking } from '#contracts/bookings/bookings.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { hasCode } from '#core/service/api-error.ts';
-import { useBookingsText } from './booking-texts.ts';
 import { useBookingsApi } from './bookings-api.ts';
 import { AppointmentFields, VisitorFields } from './creating/draft-fields.tsx';
 import {
@@ -13,7 +14,6 @@ import {
   startVisitorDraft,
   visitorBody,
 } from './creating/draft-rules.ts';
-import { useBookingsRunner } from './parts/use-bookings-runner.ts';
 
 export interface NewBookingDialogProps {
   overview?: BookingsOverview;
@@ -38,7 +38,7 @@ export function NewBookingDialog({
 }: NewBookingDialogProps) {
   const { b, language } = useBookingsText();
   const api = useBookingsApi();
-  const runner = useBookingsRunner();
+  const runner = useAction({ describe: bookingsErrorMessage });
   const types = overview?.types.filter(({ status }) => status !== 'disabled') ?? [];
   const [mode, setMode] = useState<Mode>(only || types.length === 0 ? 'appointment' : 'visitor');
   const [visitor, changeVisitor] = useDraft(() => ({

@@ -25,10 +25,8 @@ export function useCustomer360(customerId: string) {
 export function useCustomersRunner(onDone: () => void) {
   const action = useAction({ afterSuccess: onDone, describe: customersErrorMessage });
   return {
-    busy: action.busy,
-    error: action.error,
+    ...action,
     hasConflict: hasCode(action.failure, 'VERSION_CONFLICT'),
-    run: (act: () => Promise<unknown>, after?: () => void) => action.run(act, { onDone: after }),
     reload() {
       action.clear();
       onDone();

@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import type { MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
 import { dayInZone, deviceTimeZone } from '#contracts/time-zones.ts';
-import { useAction } from '#core/async/use-action.ts';
 import { useAllRecords } from '#core/resources/all-records.ts';
 import { fetchRecords } from '#core/resources/company-records.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
@@ -11,7 +10,6 @@ import { currencyExponentMap } from '#rules/finance/money.ts';
 import { isInvoiceOpen } from '#rules/finance/open-and-overdue-invoices.ts';
 import { fetchCurrencies, financeApi } from './finance-api.ts';
 import { buildFinanceSummary, openInvoicesOfCustomer, periodRange } from './finance-facts.ts';
-import { financeErrorMessage } from './finance-texts.ts';
 
 export function useFinanceApi() {
   const { organizationId } = useWorkspace();
@@ -31,10 +29,6 @@ export function useFinancePermissions() {
     financeAdmin: has('finance.admin'),
     analytics: has('analytics.read'),
   };
-}
-
-export function useFinanceRunner(afterSuccess?: () => void) {
-  return useAction({ afterSuccess, describe: financeErrorMessage });
 }
 
 /**

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { Invoice } from '#contracts/finance/finance.ts';
 import type { NewInvoice } from '#contracts/finance/finance-calls.ts';
 import { MAX_INVOICE_NOTES, MAX_INVOICE_NUMBER } from '#contracts/finance/finance-limits.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -19,8 +20,8 @@ import { DealInvoicesNotice } from './deal-invoices-notice.tsx';
 import { DiscountAndTax } from './editor/discount-and-tax.tsx';
 import { LineFields } from './editor/line-fields.tsx';
 import { CurrencyField, CustomerField, useInvoiceCurrency } from './editor/party-fields.tsx';
-import { useFinanceApi, useFinanceRunner, useNewestInvoiceNumber } from './finance-hooks.ts';
-import { useFinanceText } from './finance-texts.ts';
+import { useFinanceApi, useNewestInvoiceNumber } from './finance-hooks.ts';
+import { financeErrorMessage, useFinanceText } from './finance-texts.ts';
 import { Total, Totals } from './invoice-parts.tsx';
 import { Money } from './money-view.tsx';
 import './editor/invoice-editor.css';
@@ -36,7 +37,7 @@ export interface InvoiceEditorProps {
 export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProps) {
   const { f } = useFinanceText();
   const api = useFinanceApi();
-  const { run, busy, error } = useFinanceRunner(onClose);
+  const { run, busy, error } = useAction({ afterSuccess: onClose, describe: financeErrorMessage });
   const [blank] = useState(() => startDraft(prefill));
   const key = ['new-invoice', prefill?.customerId, prefill?.dealId].filter(Boolean).join('/');
   const { draft, isBegun, change, drop, dropSent } = useKeptFields(key, blank);

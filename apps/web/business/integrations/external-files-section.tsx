@@ -47,7 +47,7 @@ export function ExternalFilesSection({ target, compact }: ExternalFilesProps) {
   }
 
   async function remove({ linkId }: ExternalFileLink) {
-    if (!(await runner.run('remove', () => api.files.remove(linkId)))) return;
+    if (!(await runner.run(() => api.files.remove(linkId), { key: 'remove' }))) return;
     setRemoving(null);
     links.reload();
   }
@@ -57,7 +57,7 @@ export function ExternalFilesSection({ target, compact }: ExternalFilesProps) {
       key={link.linkId}
       link={link}
       showsTarget={!target}
-      onCheck={() => runner.run('check', () => api.files.check(link.linkId)).then(links.reload)}
+      onCheck={() => runner.run(() => api.files.check(link.linkId)).then(links.reload)}
       onRemove={() => askToRemove(link)}
     />
   );
@@ -94,7 +94,7 @@ export function ExternalFilesSection({ target, compact }: ExternalFilesProps) {
           title={ti('removeLink')}
           lead={ti('removeLinkBody')}
           confirm={ti('removeLink')}
-          busy={runner.busy === 'remove'}
+          busy={runner.busyKey === 'remove'}
           error={runner.error}
           onConfirm={() => remove(removing)}
           onClose={() => setRemoving(null)}

@@ -92,13 +92,13 @@ function LinkedRepositories({ projectId, summary, onChanged }: LinkedRepositorie
   }
 
   async function link(id: string) {
-    if (!(await runner.run('link', () => github.linkProject(projectId, id)))) return;
+    if (!(await runner.run(() => github.linkProject(projectId, id)))) return;
     setPicking(false);
     onChanged();
   }
 
   const unlink = (id: string) =>
-    runner.run('unlink', () => github.unlinkProject(projectId, id)).then(onChanged);
+    runner.run(() => github.unlinkProject(projectId, id)).then(onChanged);
 
   const rows = repositories.map(({ id, fullName, available, htmlUrl }) => (
     <Row
@@ -110,7 +110,7 @@ function LinkedRepositories({ projectId, summary, onChanged }: LinkedRepositorie
           {!available && <Chip tone="warning">{ti('ghUnavailable')}</Chip>}
           <ProviderLink url={htmlUrl} label={ti('ghOpen')} />
           {canManage && (
-            <Button size="sm" variant="ghost" disabled={!!runner.busy} onClick={() => unlink(id)}>
+            <Button size="sm" variant="ghost" disabled={runner.busy} onClick={() => unlink(id)}>
               {ti('ghUnlinkRepository')}
             </Button>
           )}
@@ -141,7 +141,7 @@ function LinkedRepositories({ projectId, summary, onChanged }: LinkedRepositorie
       {isPicking && (
         <GithubRepositoryPicker
           linked={repositories.map(({ id }) => id)}
-          busy={!!runner.busy}
+          busy={runner.busy}
           error={runner.error}
           onLink={link}
           onClose={() => setPicking(false)}

@@ -45,14 +45,14 @@ export function GithubSettingsCard({
   }
 
   async function install() {
-    const started = await runner.run('install', () => api.github.install(), ti('redirecting'));
+    const started = await runner.run(() => api.github.install(), { notice: ti('redirecting') });
     if (started && !openLinkInDesktop(started.installUrl)) location.assign(started.installUrl);
   }
 
   const buttons = (
     <>
       {!connection && platformReady && has('integrations.admin') && (
-        <PrimaryButton size="sm" disabled={!!runner.busy} onClick={install}>
+        <PrimaryButton size="sm" disabled={runner.busy} onClick={install}>
           {ti('ghConnect')}
         </PrimaryButton>
       )}

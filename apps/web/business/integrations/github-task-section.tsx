@@ -51,7 +51,7 @@ function TaskLinks({ taskId, taskOpen, onComplete, links, onChanged }: TaskLinks
   }
 
   async function link({ repositoryId, number }: GithubSearchHit) {
-    if (!(await runner.run('link', () => github.linkTask(taskId, repositoryId, number)))) return;
+    if (!(await runner.run(() => github.linkTask(taskId, repositoryId, number)))) return;
     setSearching(false);
     onChanged();
   }
@@ -60,8 +60,8 @@ function TaskLinks({ taskId, taskOpen, onComplete, links, onChanged }: TaskLinks
     <Button
       size="sm"
       variant="ghost"
-      disabled={!!runner.busy}
-      onClick={() => runner.run('unlink', () => github.unlinkTask(taskId, id)).then(onChanged)}
+      disabled={runner.busy}
+      onClick={() => runner.run(() => github.unlinkTask(taskId, id)).then(onChanged)}
     >
       {ti('ghUnlinkItem')}
     </Button>
@@ -106,7 +106,7 @@ function TaskLinks({ taskId, taskOpen, onComplete, links, onChanged }: TaskLinks
         <GithubItemSearchDialog
           repositories={repositories}
           linked={items.map(githubItemKey)}
-          busy={!!runner.busy}
+          busy={runner.busy}
           error={runner.error}
           onLink={link}
           onClose={() => setSearching(false)}

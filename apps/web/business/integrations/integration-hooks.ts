@@ -15,20 +15,7 @@ export function useIntegrationsApi() {
 
 export const useHasPermission = useMay;
 
-export type IntegrationRunner = ReturnType<typeof useIntegrationRunner>;
-
-/** `busy` is the key of the running action. `run` gives its answer, or nothing when it failed. */
-export function useIntegrationRunner() {
-  const { run, busyKey, error, notice, clear } = useAction({ describe });
-  return {
-    busy: busyKey,
-    error,
-    notice,
-    clear,
-    run: <Answer>(key: string, action: () => Promise<Answer>, noticeText?: string) =>
-      run(action, { key, notice: noticeText }),
-  };
-}
+export const useIntegrationRunner = () => useAction({ describe });
 
 export function useIntegrationDateTime() {
   const { language } = useIntegrationText();

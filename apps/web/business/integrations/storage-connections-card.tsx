@@ -63,7 +63,7 @@ export function StorageConnectionsCard({
     <ConnectButtons
       scope={scope}
       hasOwn={shown.some(({ mine }) => mine)}
-      disabled={!!runner.busy}
+      disabled={runner.busy}
       onConnect={connect}
     />
   ) : (

@@ -41,8 +41,9 @@ export function DestinationDeliveries({
   const word = useWords(INTEGRATION_TEXTS);
   const api = useIntegrationsApi().destinations;
   const recent = useResource(() => api.deliveries(destination.id), [api, destination.id]);
-  const { run, busy, error } = useIntegrationRunner();
-  const retry = (id: string) => run(id, () => api.retry(destination.id, id)).then(recent.reload);
+  const { run, busyKey, error } = useIntegrationRunner();
+  const retry = (id: string) =>
+    run(() => api.retry(destination.id, id), { key: id }).then(recent.reload);
   return (
     <Dialog
       size="lg"
@@ -67,7 +68,7 @@ export function DestinationDeliveries({
                   {canManage && delivery.canRetry && (
                     <SecondaryButton
                       size="sm"
-                      disabled={busy === delivery.id}
+                      disabled={busyKey === delivery.id}
                       onClick={() => retry(delivery.id)}
                     >
                       {ti('sendAgain')}

@@ -2,7 +2,6 @@ import { History, Pause, Pencil, Play, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import { NameCell } from '#admin/console/console-parts.tsx';
 import {
-  type IntegrationRunner,
   useIntegrationDateTime,
   useIntegrationsApi,
 } from '#business/integrations/integration-hooks.ts';
@@ -12,6 +11,7 @@ import type {
   ChannelDestination,
   DestinationTestResult,
 } from '#contracts/integrations/destinations.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWords } from '#core/texts/use-texts.ts';
@@ -21,7 +21,7 @@ export type DestinationDialog = 'edit' | 'recent' | 'remove';
 interface DestinationRowProps {
   destination: ChannelDestination;
   canManage: boolean;
-  runner: IntegrationRunner;
+  runner: ActionRunner;
   onChanged(): void;
   onShow(dialog: DestinationDialog): void;
 }
@@ -35,11 +35,11 @@ export function DestinationRow(props: DestinationRowProps) {
   const dateTime = useIntegrationDateTime();
   // A result says nothing about the settings that were saved after it.
   const [tested, setTested] = useState<DestinationTestResult & { version: number }>();
-  const isTesting = runner.busy === `test:${id}`;
+  const isTesting = runner.busyKey === `test:${id}`;
 
   async function test() {
     setTested(undefined);
-    const result = await runner.run(`test:${id}`, () => api.test(id));
+    const result = await runner.run(() => api.test(id), { key: `test:${id}` });
     if (!result) return;
     setTested({ ...result, version: destination.version });
     onChanged();
@@ -99,7 +99,7 @@ function DestinationMenu({ destination, runner, onChanged, onShow }: Destination
       label: ti(change),
       icon: change === 'resume' ? <Play /> : <Pause />,
       disabled: change === 'pause' && destination.status !== 'active',
-      onSelect: () => runner.run(change, () => api[change](destination.id)).then(onChanged),
+      onSelect: () => runner.run(() => api[change](destination.id)).then(onChanged),
     },
     { key: 'line', separator: true },
     {

@@ -108,10 +108,11 @@ export function DestinationsPanel({ provider, canManage, onChanged }: Destinatio
           title={ti('removeChannel')}
           lead={ti('removeChannelBody')}
           confirm={ti('remove')}
-          busy={runner.busy === 'remove'}
+          busy={runner.busyKey === 'remove'}
           error={runner.error}
           onConfirm={async () => {
-            if (!(await runner.run('remove', () => api.remove(open.destination.id)))) return;
+            if (!(await runner.run(() => api.remove(open.destination.id), { key: 'remove' })))
+              return;
             setOpen((now) => (now === open ? null : now));
             reload();
           }}

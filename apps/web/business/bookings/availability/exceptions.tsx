@@ -1,14 +1,11 @@
 import { BookedThen } from '#business/bookings/booked-then.tsx';
-import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { ChoiceField, DayField } from '#business/bookings/parts/booking-fields.tsx';
-import {
-  type BookingsRunner,
-  useBookingsRunner,
-} from '#business/bookings/parts/use-bookings-runner.ts';
 import type { AvailabilityOverride, AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { todayIso } from '#contracts/calendar-days.ts';
 import type { HoursInterval } from '#contracts/weekly-hours.ts';
+import { type ActionRunner, useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -37,7 +34,7 @@ interface ExceptionsProps {
 export function AvailabilityExceptions({ view, target, canEdit, onChanged }: ExceptionsProps) {
   const { b } = useBookingsText();
   const api = useBookingsApi();
-  const runner = useBookingsRunner();
+  const runner = useAction({ describe: bookingsErrorMessage });
   const remove = (id: string) => runner.run(() => api.removeOverride(id), { onDone: onChanged });
   return (
     <Card ref={rescueFocus} title={b('exceptions')}>
@@ -97,7 +94,7 @@ function ExceptionForm({
   runner,
   target,
   onChanged,
-}: Pick<ExceptionsProps, 'target' | 'onChanged'> & { runner: BookingsRunner }) {
+}: Pick<ExceptionsProps, 'target' | 'onChanged'> & { runner: ActionRunner }) {
   const { b } = useBookingsText();
   const api = useBookingsApi();
   const { me } = useWorkspace();

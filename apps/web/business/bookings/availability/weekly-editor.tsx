@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
 import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
-import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.ts';
 import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import { supportTimeZones } from '#contracts/time-zones.ts';
 import { wholeWeek } from '#contracts/weekly-hours.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -45,7 +45,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
     describe: bookingsErrorMessage,
   });
   const { timezone, ...weekly } = form.values;
-  const resetting = useBookingsRunner();
+  const resetting = useAction({ describe: bookingsErrorMessage });
   const busy = form.busy || resetting.busy;
   const zones = useMemo(
     () =>

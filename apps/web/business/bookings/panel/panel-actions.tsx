@@ -6,6 +6,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { useStays } from '#core/resources/use-stays.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hasVisitor, isOpenBooking, mayMarkAttendance } from '#rules/bookings/booking-rules.ts';
 import { BookingCancelForm, BookingFollowUpForm, BookingRescheduleForm } from './panel-forms.tsx';
@@ -75,7 +76,7 @@ function ActionButtons({ booking, panel }: PanelPartProps) {
 
 function OpenForm({ booking, overview, panel }: PanelPartProps) {
   const { b } = useBookingsText();
-  const { busy, code } = panel.runner;
+  const { busy, failure } = panel.runner;
   const type = overview.types.find(({ id }) => id === booking.typeId);
   const { manage } = overview.can;
   const isPresent = ({ userId }: Partial<BookingHost>) =>
@@ -104,7 +105,7 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
           hasHostLeft={hasHostLeft}
           bySlots={booking.kind === 'booking' && type !== undefined}
           busy={busy}
-          retry={code === 'SLOT_UNAVAILABLE'}
+          retry={hasCode(failure, 'SLOT_UNAVAILABLE')}
           onSubmit={(startsAt, hostUserId) =>
             panel.act({ action: 'reschedule', startsAt, hostUserId }, 'doneRescheduled')
           }

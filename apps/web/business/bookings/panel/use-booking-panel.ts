@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import type { BookingsKey } from '#business/bookings/booking-texts.ts';
+import { type BookingsKey, bookingsErrorMessage } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
-import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.ts';
 import type { BookingAction, BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking } from '#contracts/bookings/bookings.ts';
+import { type ActionRunner, useAction } from '#core/async/use-action.ts';
 import { copyToClipboard } from '#core/browser/clipboard.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useNews } from '#core/live/use-news.ts';
@@ -22,7 +22,7 @@ const SENT_FROM: Partial<Record<BookingAction['action'], PanelForm>> = {
 /** What the panel shows and does, for one booking. */
 export function useBookingPanel(id: string, onChanged: () => void) {
   const api = useBookingsApi();
-  const runner = useBookingsRunner();
+  const runner = useAction({ describe: bookingsErrorMessage });
   const [, setReason] = useKeptState<string>(`booking/${id}/cancel`);
   const [, setTaskName] = useKeptState<string>(`booking/${id}/follow-up`);
   const loaded = useResource(() => api.get(id), [api, id]);
@@ -33,28 +33,28 @@ export function useBookingPanel(id: string, onChanged: () => void) {
   const [notice, setNotice] = useState<BookingsKey | { link: string } | null>(null);
   const [taskId, setTaskId] = useState<string | null>(null);
 
-  function run<Answer>(send: () => Promise<Answer>, onDone: (answer: Answer) => void) {
+  const run: ActionRunner['run'] = (send, options) => {
     setNotice(null);
-    return runner.run(send, { onDone });
-  }
+    return runner.run(send, options);
+  };
 
   /** Another form may have been opened since. */
   const close = (sent?: PanelForm) => setForm((open) => (open === sent ? null : open));
 
   function act(action: BookingAction, done: BookingsKey | null = null) {
-    return run(
-      async () => {
-        const answer = await api.act(id, action, { seen }).catch(goOnFrom);
-        if (action.action === 'cancel') setReason(undefined);
-        return answer;
-      },
-      (booking) => {
+    async function send() {
+      const answer = await api.act(id, action, { seen }).catch(goOnFrom);
+      if (action.action === 'cancel') setReason(undefined);
+      return answer;
+    }
+    return run(send, {
+      onDone(booking) {
         loaded.set(() => booking);
         close(SENT_FROM[action.action]);
         setNotice(done);
         onChanged();
       },
-    );
+    });
   }
 
   function goOnFrom(failure: unknown): never {
@@ -75,27 +75,26 @@ export function useBookingPanel(id: string, onChanged: () => void) {
 
   function followUp(name: string, dueOn: string) {
     const task = { name, ...(dueOn && { dueOn }) };
-    return run(
-      async () => {
-        const answer = await api.followUp(id, task);
-        setTaskName(undefined);
-        return answer;
-      },
-      (answer) => {
+    async function send() {
+      const answer = await api.followUp(id, task);
+      setTaskName(undefined);
+      return answer;
+    }
+    return run(send, {
+      onDone(answer) {
         setTaskId(answer.taskId);
         close('followUp');
         setNotice('followUpCreated');
       },
-    );
+    });
   }
 
   function copyLink() {
-    return run(
-      () => api.visitorLink(id),
-      async ({ url }) => {
+    return run(() => api.visitorLink(id), {
+      async onDone({ url }) {
         setNotice((await copyToClipboard(url)) ? 'visitorLinkCopied' : { link: url });
       },
-    );
+    });
   }
 
   function toggle(chosen: PanelForm) {

@@ -1,12 +1,12 @@
 import { CalendarClock } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import { useBookingsText } from '#business/bookings/booking-texts.ts';
+import { bookingsErrorMessage, useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
 import { Swatch } from '#business/bookings/parts/booking-marks.tsx';
 import { CopyButton, LinkRow, useCopied } from '#business/bookings/parts/link-row.tsx';
 import type { SectionProps } from '#business/bookings/parts/section-props.ts';
-import { useBookingsRunner } from '#business/bookings/parts/use-bookings-runner.ts';
 import type { BookingTypeRecord } from '#contracts/bookings/booking-forms.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -153,7 +153,7 @@ function ArchiveDialog({
 }) {
   const { b } = useBookingsText();
   const api = useBookingsApi();
-  const { run, busy, error } = useBookingsRunner();
+  const { run, busy, error } = useAction({ describe: bookingsErrorMessage });
 
   function onDone() {
     onClose();

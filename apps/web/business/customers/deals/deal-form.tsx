@@ -43,10 +43,11 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
   /** Closing is final, so what was typed is saved first. */
   async function closeAs(outcome: { outcome: 'won' } | { outcome: 'lost'; reason: string }) {
     if (hasChanges && !(await form.save())) return;
-    closing.run(async () => {
+    async function close() {
       const { version } = hasChanges ? await api.record(deal.id) : deal;
       await api.close(deal.id, { ...outcome, version });
-    }, onClose);
+    }
+    closing.run(close, { onDone: onClose });
   }
 
   return (

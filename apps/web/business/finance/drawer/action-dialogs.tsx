@@ -18,14 +18,14 @@ import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.t
 export function IssueDialog(props: ActionDialogProps) {
   const { f } = useFinanceText();
   const api = useFinanceApi();
-  const { act, dialog } = useInvoiceAction(props);
+  const { run, dialog } = useInvoiceAction(props);
   const { id, version, number, total, currency } = props.detail.invoice;
   return (
     <ConfirmDialog
       title={f('issueInvoice')}
       lead={f('issueLead')}
       confirm={f('issue')}
-      onConfirm={() => act(() => api.issue(id, { version }))}
+      onConfirm={() => run(() => api.issue(id, { version }), { onDone: props.onChanged })}
       {...dialog}
     >
       <p className="fn-row-end">
@@ -40,7 +40,7 @@ export function IssueDialog(props: ActionDialogProps) {
 export function VoidDialog(props: ActionDialogProps) {
   const { f } = useFinanceText();
   const api = useFinanceApi();
-  const { act, dialog } = useInvoiceAction(props);
+  const { run, dialog } = useInvoiceAction(props);
   const { id, version, status } = props.detail.invoice;
   return (
     <ReasonDialog
@@ -49,7 +49,9 @@ export function VoidDialog(props: ActionDialogProps) {
       lead={f(status === 'draft' ? 'cancelLead' : 'voidLead')}
       hint={f('reasonHint')}
       cancel={f('keepInvoice')}
-      onConfirm={(reason) => act(() => api.voidInvoice(id, { version, reason }))}
+      onConfirm={(reason) =>
+        run(() => api.voidInvoice(id, { version, reason }), { onDone: props.onChanged })
+      }
       {...dialog}
     />
   );
@@ -58,7 +60,7 @@ export function VoidDialog(props: ActionDialogProps) {
 export function SendDialog(props: ActionDialogProps) {
   const { f } = useFinanceText();
   const api = useFinanceApi();
-  const { act, dialog } = useInvoiceAction(props);
+  const { run, dialog } = useInvoiceAction(props);
   const [address, setAddress] = useState('');
   const [sent, setSent] = useState<SentInvoice | null>(null);
   const { id, version } = props.detail.invoice;
@@ -70,7 +72,7 @@ export function SendDialog(props: ActionDialogProps) {
       title={f('sendInvoice')}
       lead={f('sendInvoiceLead')}
       confirm={f('sendInvoice')}
-      onConfirm={() => act(() => api.send(id, sending), setSent)}
+      onConfirm={() => run(() => api.send(id, sending), { onDone: setSent })}
       {...dialog}
     >
       <Field label={f('sendTo')} hint={f('sendToHint')}>

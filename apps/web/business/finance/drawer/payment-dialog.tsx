@@ -17,7 +17,7 @@ import { type ActionDialogProps, useInvoiceAction } from './use-invoice-action.t
 export function PaymentDialog(props: ActionDialogProps) {
   const { f } = useFinanceText();
   const api = useFinanceApi();
-  const { act, dialog } = useInvoiceAction(props);
+  const { run, dialog } = useInvoiceAction(props);
   const { invoice, outstanding } = props.detail;
   const { currency } = invoice;
   const exponent = props.detail.exponent ?? defaultCurrencyExponent(currency);
@@ -52,7 +52,7 @@ export function PaymentDialog(props: ActionDialogProps) {
       lead={f('partialAllowed')}
       confirm={f('recordPayment')}
       disabled={!isValid || payment.reference.length < 3}
-      onConfirm={() => act(record)}
+      onConfirm={() => run(record, { onDone: props.onChanged })}
       {...dialog}
     >
       <Totals>

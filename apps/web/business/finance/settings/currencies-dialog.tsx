@@ -1,11 +1,8 @@
 import { useState } from 'react';
-import {
-  useCurrencySettings,
-  useFinanceApi,
-  useFinanceRunner,
-} from '#business/finance/finance-hooks.ts';
-import { useFinanceText } from '#business/finance/finance-texts.ts';
+import { useCurrencySettings, useFinanceApi } from '#business/finance/finance-hooks.ts';
+import { financeErrorMessage, useFinanceText } from '#business/finance/finance-texts.ts';
 import type { CurrencySettings } from '#contracts/finance/finance.ts';
+import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { ListEntry } from '#core/kit/lists/list-entry.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -20,7 +17,7 @@ export function CurrenciesDialog({ onClose, onSaved }: { onClose(): void; onSave
   const { f } = useFinanceText();
   const api = useFinanceApi();
   const { resource } = useCurrencySettings();
-  const { run, busy, error } = useFinanceRunner(onSaved);
+  const { run, busy, error } = useAction({ afterSuccess: onSaved, describe: financeErrorMessage });
   const onChange: ChangeProps['onChange'] = (change) =>
     run(() => api.changeCurrencies(change), { onDone: resource.reload });
   return (

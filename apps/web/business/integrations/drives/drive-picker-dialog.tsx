@@ -50,7 +50,7 @@ export function DrivePickerDialog({ provider, target, onClose, onLinked }: Drive
       key={connection.id}
       title={<AccountLabel connection={connection} />}
       end={
-        <PrimaryButton size="sm" disabled={!!runner.busy} onClick={() => choose(connection)}>
+        <PrimaryButton size="sm" disabled={runner.busy} onClick={() => choose(connection)}>
           {ti(connection.state === 'reauth_required' ? 'reconnect' : 'open')}
         </PrimaryButton>
       }
@@ -81,7 +81,7 @@ export function DrivePickerDialog({ provider, target, onClose, onLinked }: Drive
           ) : (
             <>
               <p className="app-note">{ti('personalPrivacy')}</p>
-              <PrimaryButton disabled={!!runner.busy} onClick={() => connect('personal')}>
+              <PrimaryButton disabled={runner.busy} onClick={() => connect('personal')}>
                 {ti('connectMine')} · {storageProviderName(provider)}
               </PrimaryButton>
             </>

@@ -1,7 +1,6 @@
 import { ChevronRight, FileText, Folder } from 'lucide-react';
 import { Fragment, useState } from 'react';
 import {
-  type IntegrationRunner,
   useIntegrationRunner,
   useIntegrationsApi,
 } from '#business/integrations/integration-hooks.ts';
@@ -16,6 +15,7 @@ import type {
   OneDriveItem,
   OneDrivePage,
 } from '#contracts/integrations/integrations.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { MoreButton } from '#core/kit/lists/load-more.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -47,7 +47,7 @@ export function OneDriveBrowser({ connection, target, onClose, onLinked }: Brows
 
   async function link({ itemId, driveId }: OneDriveItem) {
     const newLink = { connectionId: connection.id, itemId, driveId, target };
-    if (!(await runner.run(`link:${itemId}`, () => files.link(newLink)))) return;
+    if (!(await runner.run(() => files.link(newLink)))) return;
     setLinkedIds((ids) => [...ids, itemId]);
     onLinked();
   }
@@ -61,7 +61,7 @@ export function OneDriveBrowser({ connection, target, onClose, onLinked }: Brows
             {ti('open')}
           </SecondaryButton>
         )}
-        <PrimaryButton size="sm" disabled={isLinked || !!runner.busy} onClick={() => link(item)}>
+        <PrimaryButton size="sm" disabled={isLinked || runner.busy} onClick={() => link(item)}>
           {ti(isLinked ? 'linked' : 'linkFile')}
         </PrimaryButton>
       </>
@@ -104,7 +104,7 @@ export function OneDriveBrowser({ connection, target, onClose, onLinked }: Brows
               <p className="app-note">{ti('browseEmpty')}</p>
             )}
             {loadMore && (
-              <MoreButton size="sm" disabled={runner.busy === 'more'} onMore={loadMore}>
+              <MoreButton size="sm" disabled={runner.busyKey === 'more'} onMore={loadMore}>
                 {ti('browseMore')}
               </MoreButton>
             )}
@@ -147,12 +147,7 @@ function PathBar({
 }
 
 /** Further pages are kept under the first page that they follow, so a late one shows nowhere. */
-function useDrivePages(
-  runner: IntegrationRunner,
-  connectionId: string,
-  q: string,
-  folderId?: string,
-) {
+function useDrivePages(runner: ActionRunner, connectionId: string, q: string, folderId?: string) {
   const { files } = useIntegrationsApi();
   const firstPage = useResource(
     () => files.browse(connectionId, q ? { q } : { folderId }),
@@ -163,7 +158,7 @@ function useDrivePages(
   const { items = [], next } = (longer?.after === after ? longer : after) ?? {};
 
   async function append(next: string) {
-    const page = await runner.run('more', () => files.browse(connectionId, { next }));
+    const page = await runner.run(() => files.browse(connectionId, { next }), { key: 'more' });
     if (page) setLonger({ after, items: [...items, ...page.items], next: page.next });
     return page;
   }

@@ -1,13 +1,11 @@
 import { RotateCw } from 'lucide-react';
-import {
-  type IntegrationRunner,
-  useIntegrationsApi,
-} from '#business/integrations/integration-hooks.ts';
+import { useIntegrationsApi } from '#business/integrations/integration-hooks.ts';
 import { useIntegrationText } from '#business/integrations/integration-texts.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 
 interface ResyncProps {
-  runner: IntegrationRunner;
+  runner: ActionRunner;
   projectId?: string;
   /** Also after a failure. */
   onEnded(): void;
@@ -16,8 +14,9 @@ interface ResyncProps {
 export function ResyncButton({ runner, projectId, onEnded }: ResyncProps) {
   const { ti } = useIntegrationText();
   const { github } = useIntegrationsApi();
-  const isSyncing = runner.busy === 'sync';
-  const resync = () => runner.run('sync', () => github.resync(projectId), ti('ghSynced'));
+  const isSyncing = runner.busyKey === 'sync';
+  const resync = () =>
+    runner.run(() => github.resync(projectId), { key: 'sync', notice: ti('ghSynced') });
   return (
     <SecondaryButton
       size="sm"

@@ -1,10 +1,8 @@
 import { useState } from 'react';
-import {
-  type IntegrationRunner,
-  useIntegrationsApi,
-} from '#business/integrations/integration-hooks.ts';
+import { useIntegrationsApi } from '#business/integrations/integration-hooks.ts';
 import { useIntegrationText } from '#business/integrations/integration-texts.ts';
 import type { IntegrationConnection } from '#contracts/integrations/integrations.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import type { MenuItem } from '#core/kit/menus/menu.tsx';
 
@@ -16,7 +14,7 @@ export function AccountLabel({ connection }: { connection: IntegrationConnection
 export type ConnectionControls = ReturnType<typeof useConnectionControls>;
 
 /** The items of a connection's menu, and the dialog that asks before disconnecting. */
-export function useConnectionControls(runner: IntegrationRunner, onChanged: () => void) {
+export function useConnectionControls(runner: ActionRunner, onChanged: () => void) {
   const { ti } = useIntegrationText();
   const { connections } = useIntegrationsApi();
   const [leaving, setLeaving] = useState<IntegrationConnection | null>(null);
@@ -25,8 +23,8 @@ export function useConnectionControls(runner: IntegrationRunner, onChanged: () =
     const key = `check:${id}`;
     return {
       key: 'check',
-      label: ti(runner.busy === key ? 'checking' : 'check'),
-      onSelect: () => runner.run(key, () => connections.check(id)).then(onChanged),
+      label: ti(runner.busyKey === key ? 'checking' : 'check'),
+      onSelect: () => runner.run(() => connections.check(id), { key }).then(onChanged),
     };
   }
 
@@ -35,7 +33,7 @@ export function useConnectionControls(runner: IntegrationRunner, onChanged: () =
     return {
       key: 'pause',
       label: ti(isPaused ? 'resume' : 'pause'),
-      onSelect: () => runner.run('pause', () => connections.pause(id, !isPaused)).then(onChanged),
+      onSelect: () => runner.run(() => connections.pause(id, !isPaused)).then(onChanged),
     };
   }
 
@@ -51,8 +49,11 @@ export function useConnectionControls(runner: IntegrationRunner, onChanged: () =
   }
 
   async function disconnect(id: string) {
-    if (!(await runner.run('disconnect', () => connections.disconnect(id), ti('disconnectDone'))))
-      return;
+    const isDone = await runner.run(() => connections.disconnect(id), {
+      key: 'disconnect',
+      notice: ti('disconnectDone'),
+    });
+    if (!isDone) return;
     setLeaving(null);
     onChanged();
   }
@@ -66,7 +67,7 @@ export function useConnectionControls(runner: IntegrationRunner, onChanged: () =
       lead={ti('disconnectBody', { n: leaving.dependents })}
       confirm={ti('disconnect')}
       cancel={ti('cancel')}
-      busy={runner.busy === 'disconnect'}
+      busy={runner.busyKey === 'disconnect'}
       error={runner.error}
       onConfirm={() => disconnect(leaving.id)}
       onClose={() => setLeaving(null)}

@@ -1,7 +1,7 @@
 import { ExternalLink } from 'lucide-react';
 import { type ReactNode, useId } from 'react';
-import type { IntegrationRunner } from '#business/integrations/integration-hooks.ts';
 import { httpsOnly } from '#business/integrations/integration-rules.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import './rows.css';
@@ -45,7 +45,7 @@ export function RunnerLines({
   runner,
   hidesError,
 }: {
-  runner: IntegrationRunner;
+  runner: ActionRunner;
   hidesError?: boolean;
 }) {
   return (
