@@ -19,7 +19,7 @@ async function openSettings(key: string, as: 'owner' | 'admin' = 'owner') {
 test('a queue is checked, made once despite a lost answer, guarded against a colleague, and archived', async () => {
   const { page, press, field } = await openSettings('queues');
   await press('New queue');
-  await field('Name').fill('Night');
+  await field('Name').fill('Nights');
   await field('Capacity per agent').fill('2.5');
   await press('Save');
   await page.getByText('Enter a whole number, such as 12.').waitFor();
@@ -31,6 +31,7 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await loseNextAnswer(page, '**/support/queues');
   await press('Save');
   await page.locator('.app-drawer .app-inline-error').waitFor();
+  await field('Name').fill('Night');
   await press('Save');
   await page.getByText('Nobody assigned').waitFor();
   expect(await page.getByRole('row', { name: /Night/ }).count()).toBe(1);

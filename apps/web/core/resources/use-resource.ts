@@ -30,7 +30,7 @@ import { onNewDay } from './on-new-day.ts';
 
 /** While a menu is open, or something entered waits to be sent. */
 const LOOK_AGAIN_MS = 100;
-const LOUD = { isQuiet: false };
+const ASKED_FOR = { isQuiet: false };
 const WITHDRAWN = { state: 'ready', error: null, reason: null, isStale: true } as const;
 
 interface Outcome<Value> {
@@ -83,8 +83,8 @@ export function useResource<Value>(
   // Wrapped, so that new dependencies give a new function even when `loader` stays the same.
   const load = useCallback(() => loader(), dependencies);
   const language = useLanguage();
-  const [revision, loadAgain] = useReducer((_: Revision, next: Revision) => next, LOUD);
-  const reload = useCallback(() => loadAgain({ ...LOUD }), []);
+  const [revision, loadAgain] = useReducer((_: Revision, next: Revision) => next, ASKED_FOR);
+  const reload = useCallback(() => loadAgain({ ...ASKED_FOR }), []);
   const [last, setLast] = useState<(Run & { outcome: Outcome<Value> }) | null>(null);
   const settled = useRef(last);
   const explain = useEffectEvent(describe);

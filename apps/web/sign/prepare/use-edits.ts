@@ -1,10 +1,10 @@
 import {
+  allowReplacing,
   differences,
   type Edits,
   isOvertaken,
   overtaken,
   withChanges,
-  withKnown,
 } from '#core/kit/forms/edits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
@@ -18,7 +18,7 @@ export function useEdits<Values extends object>(
   stored: Values,
   clean = (typed: Partial<Values>) => typed,
 ) {
-  const [edits = { changes: {}, known: [{}] }, setEdits] = useKeptState<Edits<Values>>(key);
+  const [edits = { changes: {}, mayReplace: [{}] }, setEdits] = useKeptState<Edits<Values>>(key);
   const typed = edits.changes;
   const isDirty = Object.keys(differences(clean(typed), stored)).length > 0;
   useQuestionBeforeClosing(isDirty, key);
@@ -28,13 +28,13 @@ export function useEdits<Values extends object>(
     change: (more: Partial<Values>) => setEdits(withChanges(edits, more, stored)),
     drop: () => setEdits(undefined),
     /** From now on they may replace what stands there. */
-    insist: (newest: Values) => setEdits((now) => now && withKnown(now, newest)),
+    insist: (newest: Values) => setEdits((now) => now && allowReplacing(now, newest)),
 
     /** Refuses to write over what a colleague has made of the same since. */
     async save<Answer>(newest: Values, send: (changes: Partial<Values>) => Promise<Answer>) {
       const changes = clean(typed);
-      if (isOvertaken({ changes, known: edits.known }, newest)) throw overtaken();
-      const sent = withKnown(edits, changes);
+      if (isOvertaken({ changes, mayReplace: edits.mayReplace }, newest)) throw overtaken();
+      const sent = allowReplacing(edits, changes);
       setEdits(sent);
       const answer = await send(differences(changes, newest));
       // Whoever left the page meanwhile and came back may have typed on.

@@ -32,13 +32,13 @@ export function useMeetingPolicy() {
   async function store(changes: Partial<MeetingPolicy>) {
     const shown = status.data?.policy;
     if (!shown) return;
-    const known = [shown, sent.current];
+    const mayReplace = [shown, sent.current];
     sent.current = { ...sent.current, ...changes };
     // The policy travels whole: the one on the screen would undo what a colleague saved since.
     const post = async () => {
       const { policy, policyVersion } = await api.status();
       const newest = policy ?? shown;
-      if (isOvertaken({ changes, known }, newest)) throw overtaken();
+      if (isOvertaken({ changes, mayReplace }, newest)) throw overtaken();
       await api.savePolicy({ ...newest, ...changes }, { seen: { version: policyVersion } });
     };
     return run(() => overColleagues(post), { notice: 'saved' });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isOvertaken, withChanges, withKnown } from './edits.ts';
+import { allowReplacing, besideColleagues, isOvertaken, withChanges } from './edits.ts';
 
 interface Note {
   subject: string;
@@ -10,9 +10,9 @@ const OLD: Note = { subject: 'Old', message: 'Old' };
 const THEIRS = { ...OLD, message: 'Theirs' };
 
 const typed = withChanges<Note>(undefined, { message: 'Mine' }, OLD);
-const sent = withKnown(typed, typed.changes);
+const sent = allowReplacing(typed, typed.changes);
 const typedOn = withChanges(sent, { message: 'Mine too' }, OLD);
-const withSpace = withKnown({ ...typedOn, known: [OLD] }, { message: 'Mine ' });
+const withSpace = allowReplacing({ ...typedOn, mayReplace: [OLD] }, { message: 'Mine ' });
 const takenBack = withChanges(typed, { message: 'Old' }, OLD);
 
 test.each([
@@ -23,7 +23,7 @@ test.each([
   { when: 'the answer to the first try was lost', edits: typedOn, stored: 'Mine' },
   { when: 'what was sent lost its last space', edits: withSpace, stored: 'Mine' },
   { when: 'a colleague came after a lost answer', edits: typedOn, stored: 'X', isTheirs: true },
-  { when: 'one insists after a colleague', edits: withKnown(typed, THEIRS), stored: 'Theirs' },
+  { when: 'one insists after a colleague', edits: allowReplacing(typed, THEIRS), stored: 'Theirs' },
   { when: 'one took the change back', edits: takenBack, stored: 'Theirs' },
   {
     when: 'one changed what a colleague had written since',
@@ -44,4 +44,22 @@ test('what was sent and is typed back is sent again, as it may have arrived', ()
 test('a field that the stored record lacks can be filled in', () => {
   const bank: { iban?: string } = {};
   expect(withChanges(undefined, { iban: 'AE07' }, bank).changes).toEqual({ iban: 'AE07' });
+});
+
+test.each([
+  // Noor was taken out here and Sami there; each has added somebody.
+  { theirs: ['noor', 'omar'], both: ['omar', 'layla'], later: ['omar', 'huda', 'layla'] },
+  { theirs: ['noor', 'sami'], both: ['sami', 'layla'], later: ['sami', 'huda', 'layla'] },
+])('beside a colleague who made it $theirs, the list is $both', ({ theirs, both, later }) => {
+  const mine = withChanges(undefined, { people: ['sami', 'layla'] }, { people: ['noor', 'sami'] });
+  const merged = besideColleagues(mine, { people: theirs });
+  expect(merged.changes.people).toEqual(both);
+  expect(isOvertaken(merged, { people: theirs })).toBe(false);
+  expect(besideColleagues(merged, { people: [...theirs, 'huda'] }).changes.people).toEqual(later);
+});
+
+test('two who made different roles of one person are asked', () => {
+  const people = (role: string) => ({ people: [{ userId: 'noor', role }] });
+  const mine = withChanges(undefined, people('manager'), people('agent'));
+  expect(isOvertaken(besideColleagues(mine, people('guest')), people('guest'))).toBe(true);
 });

@@ -4,8 +4,8 @@ import { fieldsOf } from '#rules/records/fields-of.ts';
 /** Changes that wait to be saved, while what they are made to may be loaded anew beneath them. */
 export interface Edits<Values> {
   changes: Partial<Values>;
-  /** What stood there first, then what was sent: if one of these stands there, it is no colleague's. */
-  known: Partial<Values>[];
+  /** What stood there first, then what was sent. Anything else that stands there is a colleague's. */
+  mayReplace: Partial<Values>[];
 }
 
 export const isSame = (one: unknown, other: unknown) =>
@@ -16,6 +16,8 @@ const saysTheSame = (one: unknown, other: unknown) => trimmed(one) === trimmed(o
 
 const trimmed = (value: unknown) =>
   JSON.stringify(value, (_, part) => (typeof part === 'string' ? part.trim() : part));
+
+const namesIn = <Values extends object>(values: Values) => Object.keys(values) as (keyof Values)[];
 
 /** Of the changes only what makes a difference. */
 export function differences<Values>(
@@ -33,8 +35,8 @@ export function withChanges<Values extends object>(
   more: Partial<Values>,
   stored: Values,
 ): Edits<Values> {
-  const { changes: before, known } = edits ?? { changes: {}, known: [] };
-  const [first, ...sent] = known;
+  const { changes: before, mayReplace } = edits ?? { changes: {}, mayReplace: [] };
+  const [first, ...sent] = mayReplace;
   const all = { ...before, ...more };
   const names = (Object.keys(all) as (keyof Values)[]).filter(
     (name) =>
@@ -43,21 +45,21 @@ export function withChanges<Values extends object>(
       sent.some((values) => name in values && !isSame(all[name], values[name])),
   );
   const stood = names.map((name) => [name, (name in before ? first : stored)?.[name]]);
-  return { changes: fieldsOf(all, ...names), known: [Object.fromEntries(stood), ...sent] };
+  return { changes: fieldsOf(all, ...names), mayReplace: [Object.fromEntries(stood), ...sent] };
 }
 
-/** What stands there by one's own doing or with one's knowledge may be written over. */
-export function withKnown<Values extends object>(
-  { changes, known }: Edits<Values>,
+/** For what stands there by one's own doing, or with one's knowledge. */
+export function allowReplacing<Values extends object>(
+  { changes, mayReplace }: Edits<Values>,
   values: Partial<Values>,
 ): Edits<Values> {
-  const names = Object.keys(changes) as (keyof Values)[];
-  return { changes, known: [...known, fieldsOf(values, ...names)] };
+  return { changes, mayReplace: [...mayReplace, fieldsOf(values, ...namesIn(changes))] };
 }
 
-/** A refused save has left nothing there. What stood there first stays known. */
-export function withoutLastKnown<Values>({ changes, known }: Edits<Values>): Edits<Values> {
-  return { changes, known: known.length > 1 ? known.slice(0, -1) : known };
+/** A refused save has left nothing there. */
+export function withoutLastSent<Values>({ changes, mayReplace }: Edits<Values>): Edits<Values> {
+  const [first = {}, ...sent] = mayReplace;
+  return { changes, mayReplace: [first, ...sent.slice(0, -1)] };
 }
 
 /** What was typed while `saved` was being saved. */
@@ -67,17 +69,62 @@ export function typedSince<Values extends object>(
 ): Edits<Values> | undefined {
   const since = differences(changes, saved);
   if (Object.keys(since).length === 0) return undefined;
-  return withKnown({ changes: since, known: [] }, saved);
+  return allowReplacing({ changes: since, mayReplace: [] }, saved);
 }
 
-/** Whether a colleague has changed the same. */
-export function isOvertaken<Values>({ changes, known }: Edits<Values>, stored: Values): boolean {
-  return (Object.keys(changes) as (keyof Values)[]).some(
+/** What a colleague has changed, too. */
+function overtakenNames<Values>({ changes, mayReplace }: Edits<Values>, stored: Values) {
+  return namesIn(changes).filter(
     (name) =>
-      ![...known, changes].some(
+      ![...mayReplace, changes].some(
         (values) => name in values && saysTheSame(values[name], stored[name]),
       ),
   );
+}
+
+export function isOvertaken<Values>(edits: Edits<Values>, stored: Values): boolean {
+  return overtakenNames(edits, stored).length > 0;
+}
+
+/** With a colleague's choices among one's own, in the lists where both can stand. */
+export function besideColleagues<Values extends object>(
+  edits: Edits<Values>,
+  stored: Values,
+): Edits<Values> {
+  const changes = { ...edits.changes };
+  const [before, ...sent] = edits.mayReplace;
+  const first: Partial<Values> = { ...before };
+  for (const name of overtakenNames(edits, stored)) {
+    const choices = mergedChoices(changes[name], first[name], stored[name]);
+    if (!choices) continue;
+    changes[name] = choices as Values[keyof Values];
+    first[name] = stored[name];
+  }
+  return { changes, mayReplace: [first, ...sent] };
+}
+
+/**
+ * People and days are each chosen by themselves, so that one's own choice and a colleague's can both
+ * stand. Nothing where they chose otherwise about the same one, and for lists of another kind.
+ */
+function mergedChoices(mine: unknown, before: unknown, theirs: unknown) {
+  const [own, former, newest] = [choicesIn(mine), choicesIn(before), choicesIn(theirs)];
+  if (!own || !former || !newest) return undefined;
+  const merged: unknown[] = [];
+  for (const name of new Set([...newest.keys(), ...own.keys()])) {
+    const [here, was, there] = [own.get(name), former.get(name), newest.get(name)];
+    const isMine = !isSame(here, was);
+    if (isMine && !isSame(there, was) && !isSame(here, there)) return undefined;
+    const chosen = isMine ? here : there;
+    if (chosen !== undefined) merged.push(chosen);
+  }
+  return merged;
+}
+
+function choicesIn(list: unknown): Map<string, unknown> | undefined {
+  if (!Array.isArray(list)) return undefined;
+  const choices = new Map(list.map((one) => [one?.userId ?? one, one]));
+  return [...choices.keys()].every((name) => typeof name === 'string') ? choices : undefined;
 }
 
 export function overtaken(): ApiError {

@@ -277,20 +277,38 @@ test('what a colleague puts back stays, though its former version returns with i
   expect(service.hall).toEqual({ ...hall, seats: 24 });
 });
 
+type SaveName = (hall: Pick<Hall, 'name'>, version: number) => Promise<void>;
+
+/** A form over what `rerender` says was loaded. */
+function openLoaded(name: string, version: number, save: SaveName) {
+  return renderHook(
+    (now = { name, version }) =>
+      useVersionedForm({
+        values: { name: now.name },
+        version: now.version,
+        keptAs: 'hall',
+        save,
+        reload: vi.fn(),
+      }),
+    { initialProps: { name, version } },
+  );
+}
+
+test('a colleague’s change that is loaded during a save is not waited for again', async () => {
+  const save = vi.fn<SaveName>(async (_, version) => {
+    if (version === 2) return;
+    await rerender({ name: 'Hall', version: 2 });
+    throw new ApiError('VERSION_CONFLICT', '', 409);
+  });
+  const { result, act, rerender } = await openLoaded('Hall', 1, save);
+  await act(() => result.current.change({ name: 'Atrium' }));
+  await result.current.save();
+  expect(save).toHaveBeenLastCalledWith({ name: 'Atrium' }, 2);
+});
+
 test('a form that is opened again before its save was loaded shows that, and takes it for no colleague’s', async () => {
-  const save = vi.fn(async (_: Pick<Hall, 'name'>) => {});
-  const open = (name: string, version: number) =>
-    renderHook(
-      (now = { name, version }) =>
-        useVersionedForm({
-          values: { name: now.name },
-          version: now.version,
-          keptAs: 'hall',
-          save,
-          reload: vi.fn(),
-        }),
-      { initialProps: { name, version } },
-    );
+  const save = vi.fn<SaveName>(async () => {});
+  const open = (name: string, version: number) => openLoaded(name, version, save);
   const first = await open('Hall', 1);
   await first.act(() => first.result.current.change({ name: 'Atrium' }));
   await first.result.current.save();

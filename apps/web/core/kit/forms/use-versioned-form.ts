@@ -1,16 +1,19 @@
 import { useEffect, useRef, useState } from 'react';
 import { type Done, done, useAction } from '#core/async/use-action.ts';
+import { useIsShown } from '#core/async/use-is-shown.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import {
+  allowReplacing,
+  besideColleagues,
   type Edits,
   isOvertaken as isOvertakenBy,
   overtaken,
   typedSince,
   withChanges,
-  withKnown,
-  withoutLastKnown,
+  withoutLastSent,
 } from './edits.ts';
+import { type FindMade, NewRecord, type VersionedRecord } from './new-record.ts';
 import { useKeptState } from './use-kept-state.ts';
 import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
 
@@ -30,17 +33,15 @@ interface VersionedFormOptions<Values, Answer, Version> {
   keptAs?: string;
   /** There is only one of it, even before its first save: typing on makes no second. */
   isSettings?: boolean;
-  save(values: Values, version: Version): Answer;
+  /** With `madeId`, it changes a new record that an earlier save has made without an answer. */
+  save(values: Values, version: Version, madeId?: string): Answer;
+  /** For a new record, so that what is typed after a save without an answer makes no second. */
+  findMade?: FindMade<Values, Awaited<Answer>>;
   /** Loads the record again: after a save, and to see what a colleague has changed. */
   reload(): void;
+  /** The form had gone by then. */
+  onLateFailure?(failure: unknown): void;
   describe?: NonNullable<Parameters<typeof useAction>[0]>['describe'];
-}
-
-/** Shown until the record that the save made has been loaded. */
-interface Saved<Values> {
-  values: Values;
-  over: number | object | undefined;
-  at: number;
 }
 
 /**
@@ -57,58 +58,62 @@ export function useVersionedForm<
     (undefined extends Version ? { loaded: object } : unknown),
 ) {
   type Saving = Done<Awaited<Answer>> | undefined;
-  const [edits, setEdits] = useKeptState<Edits<Values>>(record.keptAs);
-  /**
-   * May be loaded only when the form has been opened again, which shows it so long: nobody is to
-   * type over what stood there before. It is no colleague's.
-   */
-  const [lastSaved, setLastSaved] = useKeptState<Saved<Values>>(
-    record.keptAs && `${record.keptAs}/last-saved`,
+  const { keptAs } = record;
+  const { stored, lastSaved, ...savedValues } = useStoredValues(record);
+  const [kept, setEdits] = useKeptState<Edits<Values>>(keptAs);
+  const [begunRecord, setBegunRecord] = useKeptState<NewRecord<Values, Awaited<Answer>>>(
+    keptAs && `${keptAs}/begun`,
   );
-  const [saved, setSaved] = useState(() =>
-    lastSaved && Date.now() - lastSaved.at < LONGEST_LOAD_MS ? lastSaved : undefined,
-  );
+  const edits = kept && besideColleagues(kept, stored);
   const action = useAction({ describe: record.describe });
   const loadAgain = useNextLoad(record);
-  const isCatchingUp = saved !== undefined && saved.over === (record.version ?? record.loaded);
-  // A version that only tells what stands there returns when a colleague puts the former back.
-  if (saved?.over !== undefined && !isCatchingUp) setSaved({ ...saved, over: undefined });
-  const stored = isCatchingUp ? saved.values : record.values;
+  const isShown = useIsShown();
   const values = { ...stored, ...edits?.changes };
   const isDirty = Object.keys(edits?.changes ?? {}).length > 0;
-  useQuestionBeforeClosing(isDirty, record.keptAs);
+  useQuestionBeforeClosing(isDirty, keptAs);
   const isNew = record.version === 0 && !record.isSettings;
   const hasConflict = hasCode(action.failure, CONFLICT);
-
   const isOvertaken =
     edits !== undefined &&
-    isOvertakenBy(lastSaved ? withKnown(edits, lastSaved.values) : edits, stored);
+    isOvertakenBy(lastSaved ? allowReplacing(edits, lastSaved) : edits, stored);
 
   function change(more: Partial<Values>) {
     // What is being made is not to be typed over: it would get lost, or make another.
     if (action.busy && isNew) return;
-    setEdits((now) => withChanges(now, more, stored));
+    setEdits((now) => withChanges(now && besideColleagues(now, stored), more, stored));
   }
+
+  const insistOver = (seen: Values) =>
+    setEdits((now) => now && allowReplacing(besideColleagues(now, stored), seen));
 
   const latestEdits = useSteadyCallback(() => edits);
 
+  async function store(): Promise<Awaited<Answer>> {
+    const { version, findMade } = record;
+    if (!isNew || !findMade) return await record.save(values, version);
+    const newRecord = begunRecord ?? new NewRecord();
+    setBegunRecord(newRecord);
+    const send = async (sent: Values, made?: VersionedRecord): Promise<Awaited<Answer>> =>
+      await record.save(sent, (made?.version ?? version) as Version, made?.id);
+    const answer = await newRecord.save(values, send, findMade);
+    setBegunRecord(undefined);
+    return answer;
+  }
+
   const send = useSteadyCallback(async (): Promise<Saving> => {
     if (isOvertaken) throw overtaken();
-    setEdits((now) => now && withKnown(now, values));
+    insistOver(values);
     try {
-      const answer = await record.save(values, record.version);
+      const answer = await store();
       const latest = latestEdits();
       const isTypedOn = latest !== undefined && typedSince(latest, values) !== undefined;
       // Here, because the form itself may have gone meanwhile.
       setEdits((now) => now && typedSince(now, values));
-      const nowSaved = { values, over: record.version ?? record.loaded, at: Date.now() };
-      // The next new one begins empty.
-      setLastSaved(isNew ? undefined : nowSaved);
-      setSaved(nowSaved);
+      savedValues.keep(values, { forNextOpening: !isNew });
       record.reload();
       return isTypedOn ? undefined : done(answer);
     } catch (failure) {
-      if (isRefusal(failure)) setEdits((now) => now && withoutLastKnown(now));
+      if (isRefusal(failure)) setEdits((now) => now && withoutLastSent(now));
       throw failure;
     }
   });
@@ -119,7 +124,7 @@ export function useVersionedForm<
    */
   async function save() {
     let saving: Saving;
-    await action.run(saveOverNewest, {
+    await action.run(() => saveOverNewest().catch(fail), {
       notice: 'saved',
       onDone(how) {
         saving = how;
@@ -128,14 +133,20 @@ export function useVersionedForm<
     return saving;
   }
 
+  function fail(failure: unknown): never {
+    if (!isShown.current) record.onLateFailure?.(failure);
+    throw failure;
+  }
+
   async function saveOverNewest(): Promise<Saving> {
     // Of a record without a version, the service would not say that it has changed.
-    if (record.version === undefined && !isOvertaken) await loadAgain();
+    if (record.version === undefined && !isOvertaken) await loadAgain({ after: undefined });
     try {
       return await send();
     } catch (failure) {
-      if (!hasCode(failure, CONFLICT) || isOvertaken || record.version === undefined) throw failure;
-      await loadAgain();
+      const mayLieOverNewest = isShown.current && !isOvertaken && record.version !== undefined;
+      if (!hasCode(failure, CONFLICT) || !mayLieOverNewest) throw failure;
+      await loadAgain({ after: record.version });
       return send();
     }
   }
@@ -157,14 +168,52 @@ export function useVersionedForm<
     discard() {
       action.clear();
       setEdits(undefined);
+      setBegunRecord(undefined);
     },
     /** After a conflict: the next save goes over what is loaded now, and over nothing newer. */
     reload() {
       action.clear();
-      setEdits((now) => now && withKnown(now, stored));
-      setSaved(undefined);
+      insistOver(stored);
+      savedValues.showLoaded();
       record.reload();
     },
+  };
+}
+
+interface Saved<Values> {
+  values: Values;
+  /** The version, or the record, that was loaded when they were saved. */
+  replaced: unknown;
+  at: number;
+}
+
+/** What stands in the service: what was saved is shown until the record has been loaded again. */
+function useStoredValues<Values>(record: {
+  values: Values;
+  version: unknown;
+  loaded?: object;
+  keptAs?: string;
+}) {
+  const loaded = record.version ?? record.loaded;
+  // That may happen only when the form has been opened again.
+  const [lastSaved, setLastSaved] = useKeptState<Saved<Values>>(
+    record.keptAs && `${record.keptAs}/last-saved`,
+  );
+  const [notLoadedYet, setNotLoadedYet] = useState(() =>
+    lastSaved && Date.now() - lastSaved.at < LONGEST_LOAD_MS ? lastSaved : undefined,
+  );
+  const isBehind = notLoadedYet?.replaced === loaded;
+  // Once and for all: a version may return, when a colleague puts back what stood there.
+  if (notLoadedYet && !isBehind) setNotLoadedYet(undefined);
+  return {
+    stored: notLoadedYet && isBehind ? notLoadedYet.values : record.values,
+    lastSaved: lastSaved?.values,
+    keep(values: Values, { forNextOpening }: { forNextOpening: boolean }) {
+      const saved = { values, replaced: loaded, at: Date.now() };
+      setNotLoadedYet(saved);
+      setLastSaved(forNextOpening ? saved : undefined);
+    },
+    showLoaded: () => setNotLoadedYet(undefined),
   };
 }
 
@@ -172,10 +221,13 @@ export function useVersionedForm<
 function useNextLoad(record: { version: unknown; loaded?: object; reload(): void }) {
   const onArrival = useRef<() => void>(undefined);
   useEffect(() => onArrival.current?.(), [record.version, record.loaded]);
-  return () =>
-    new Promise<void>((resolve) => {
+  return useSteadyCallback(async ({ after }: { after: unknown }) => {
+    // A colleague's change may have come by itself, and would not arrive again.
+    if (record.version !== after) return;
+    await new Promise<void>((resolve) => {
       onArrival.current = resolve;
       setTimeout(resolve, navigator.onLine ? LONGEST_LOAD_MS : 0);
       record.reload();
     });
+  });
 }

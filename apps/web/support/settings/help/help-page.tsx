@@ -36,15 +36,19 @@ export function HelpArticlesPage() {
     setOpen(next);
   }
 
-  function finish() {
-    setOpen((shown) => (shown === open ? null : shown));
+  const close = () => setOpen((shown) => (shown === open ? null : shown));
+
+  function reload() {
     gaps.reload();
     list.resource.reload();
   }
 
   async function resolve({ id }: KnowledgeGap, how: GapResolution) {
     const notice = sa(how.action === 'dismiss' ? 'gapDismissedNotice' : 'gapAnsweredNotice');
-    if (await action.run(id, () => api.resolveKnowledgeGap(id, how), notice)) finish();
+    if (await action.run(id, () => api.resolveKnowledgeGap(id, how), notice)) {
+      close();
+      reload();
+    }
   }
 
   const gapsCard = gaps.data !== 'withheld' && (
@@ -87,10 +91,11 @@ export function HelpArticlesPage() {
       {open?.way === 'write' && (
         <HelpArticleEditor
           record={null}
-          listed={list.resource.data ?? []}
+          listed={articles}
           gap={open.gap}
-          onSaved={finish}
-          onConflict={finish}
+          reload={reload}
+          onSaved={close}
+          onConflict={close}
           onLateFailure={list.outcomes.onLateFailure}
           onClose={() => show(null)}
         />

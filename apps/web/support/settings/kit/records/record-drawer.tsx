@@ -16,7 +16,7 @@ interface RecordDrawerProps {
   form: {
     busy: boolean;
     error: DisplayableError | null;
-    isBegun: boolean;
+    isDirty: boolean;
     submit(): void;
     onClose(): void;
   };
@@ -48,7 +48,7 @@ export function RecordDrawer({ form, children, ...drawer }: RecordDrawerProps) {
   return (
     <Drawer
       isForm
-      isBegun={form.isBegun}
+      isBegun={form.isDirty}
       {...drawer}
       footer={footer}
       closeLabel={sa('ibClose')}

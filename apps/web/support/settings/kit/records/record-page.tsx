@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
+import type { VersionedRecord } from '#core/kit/forms/new-record.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { Button, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
@@ -9,13 +10,12 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { SettingsErrorLine, SettingsNotice } from '#support/settings/kit/lines.tsx';
 import { SupportConfirmDialog } from '#support/settings/kit/support-confirm-dialog.tsx';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
-import type { SettingsRecord } from './record-saver.ts';
 import type { RecordFormProps } from './use-record-form.ts';
 import type { RecordList } from './use-record-list.ts';
 
 const EXCERPT_LENGTH = 400;
 
-type Listed = SettingsRecord & { isDefault?: boolean } & ({ name: string } | { title: string });
+type Listed = VersionedRecord & { isDefault?: boolean } & ({ name: string } | { title: string });
 
 interface RecordPageProps<Row extends Listed> {
   /** In `ADMIN_SECTIONS`, such as "support/inboxes". */

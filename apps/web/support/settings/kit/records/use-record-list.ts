@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import type { VersionedRecord } from '#core/kit/forms/new-record.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
-import type { SettingsRecord } from './record-saver.ts';
 import type { FormOutcomes } from './use-record-form.ts';
 
 interface ListCalls<Row> {
@@ -13,10 +13,10 @@ interface ListCalls<Row> {
 /** A form without a record makes a new one. */
 type Layer<Row> = { kind: 'form'; record: Row | null } | { kind: 'archive'; record: Row };
 
-export type RecordList<Row extends SettingsRecord> = ReturnType<typeof useRecordList<Row>>;
+export type RecordList<Row extends VersionedRecord> = ReturnType<typeof useRecordList<Row>>;
 
 /** The state of a `RecordPage`. `onChanged` follows every reload that a change causes. */
-export function useRecordList<Row extends SettingsRecord>(
+export function useRecordList<Row extends VersionedRecord>(
   calls: ListCalls<Row>,
   onChanged?: () => void,
 ) {
@@ -30,42 +30,46 @@ export function useRecordList<Row extends SettingsRecord>(
     setLayer(next);
   }
 
-  function finish() {
-    // A late answer leaves alone what was opened since.
-    setLayer((shown) => (shown === layer ? null : shown));
+  function reload() {
     resource.reload();
     onChanged?.();
   }
 
-  /** Its form may be opened again before the list has been loaded, and no colleague has changed it. */
-  function showSaved(saved?: object) {
-    const id = layer?.kind === 'form' && layer.record?.id;
-    resource.set((rows) => rows.map((row) => (row.id === id ? { ...row, ...saved } : row)));
-    finish();
-  }
+  /** A late answer leaves alone what was opened since. */
+  const close = () => setLayer((shown) => (shown === layer ? null : shown));
 
   async function archive({ id }: Row) {
-    if (await action.run('archive', () => calls.archive(id), sa('archived'))) finish();
+    if (!(await action.run('archive', () => calls.archive(id), sa('archived')))) return;
+    close();
+    reload();
   }
 
   const outcomes: FormOutcomes = {
     // A form has no error here: one that stands came late, from an earlier form.
     onClose: () => (layer?.kind === 'form' ? setLayer(null) : show(null)),
+    reload,
     onLateFailure(failure) {
       action.reportLate(failure);
       resource.reload();
     },
-    onSaved: showSaved,
+    /** Its new name is listed at once. */
+    onSaved(saved) {
+      const id = layer?.record?.id;
+      resource.set((rows) => rows.map((row) => (row.id === id ? { ...row, ...saved } : row)));
+      close();
+    },
     onConflict() {
       action.setError({ message: codeText('VERSION_CONFLICT') });
-      finish();
+      close();
     },
   };
+  const newest = resource.data?.find(({ id }) => id === layer?.record?.id);
 
   return {
     resource,
     action,
-    layer,
+    /** With what colleagues have changed meanwhile. */
+    layer: layer && newest ? { ...layer, record: newest } : layer,
     outcomes,
     archive,
     edit: (record: Row | null) => show({ kind: 'form', record }),

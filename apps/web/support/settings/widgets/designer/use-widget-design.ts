@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { NewRecord, type VersionedRecord } from '#core/kit/forms/new-record.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { hasCode } from '#core/service/api-error.ts';
-import { recordSaver } from '#support/settings/kit/records/record-saver.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 import { validateWidgetSettings } from '#support/settings/widgets/model/widget-problems.ts';
@@ -75,6 +75,7 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
   function finish(answer: SupportWidget) {
     if (latest() !== settings) return keep(answer);
     leave((now) => (now?.settings === settings ? undefined : now));
+    outcomes.onChanged();
     outcomes.onSaved();
   }
 
@@ -120,7 +121,7 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
   const { sa } = useSupportAdminText();
   const { widgets } = useSupportApi();
   const action = useSettingsAction(onLateFailure);
-  const [saveNew] = useState(() => recordSaver<WidgetSettings, SupportWidget>(widgets, null));
+  const [newWidget] = useState(() => new NewRecord<WidgetSettings, SupportWidget>());
   const takeOver = (answer: SupportWidget) => keep(answer, editableWidgetSettings(answer));
 
   function run(key: string, write: (widget: SupportWidget) => Promise<unknown>, notice?: string) {
@@ -137,6 +138,14 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
     throw failure;
   }
 
+  function create() {
+    const send = (settings: WidgetSettings, made?: VersionedRecord) =>
+      made
+        ? widgets.update(made.id, { ...settings, version: made.version })
+        : widgets.create(settings);
+    return newWidget.save(body, send, async (answer) => answer);
+  }
+
   async function storeDraft({ id, version }: SupportWidget) {
     const answer = await widgets.saveDraft(id, { ...body, version });
     keep(answer);
@@ -150,7 +159,7 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
 
   return {
     action,
-    create: () => action.run('publish', () => saveNew(body).then(finish)),
+    create: () => action.run('publish', () => create().then(finish)),
     saveDraft: () => run('draft', storeDraft, sa('draftSaved')),
     publish: () => run('publish', publish),
     discardDraft: () =>

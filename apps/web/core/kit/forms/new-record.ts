@@ -1,0 +1,68 @@
+import { isRefusal } from '#core/service/api-error.ts';
+import { isSame } from './edits.ts';
+
+export interface VersionedRecord {
+  id: string;
+  version: number;
+}
+
+/** Gives the record that came of a save, of which the answer may tell nothing. */
+export type FindMade<Values, Answer> = (
+  answer: Answer,
+  sent: Values,
+) => Promise<VersionedRecord | undefined>;
+
+/**
+ * The saves of one new record. One that got no answer may have made it, so it is repeated before
+ * what was typed since is sent: that changes the same record, and makes no second.
+ */
+export class NewRecord<Values, Answer> {
+  #unanswered: { values: Values; findMade: FindMade<Values, Answer> } | undefined;
+  #findMade: (() => Promise<VersionedRecord | undefined>) | undefined;
+
+  async save(
+    values: Values,
+    /** Makes the record, or changes the one that was `made`. */
+    send: (values: Values, made?: VersionedRecord) => Promise<Answer>,
+    findMade: FindMade<Values, Answer>,
+  ): Promise<Answer> {
+    const before = this.#unanswered;
+    if (before && !isSame(before.values, values)) {
+      try {
+        const answer = await send(before.values);
+        this.#findMade = () => before.findMade(answer, before.values);
+      } catch (failure) {
+        if (!isRefusal(failure)) throw failure;
+      }
+      this.#unanswered = undefined;
+    }
+    const made = await this.#findMade?.();
+    if (made) return send(values, made);
+    // Whoever presses again looks among what was there before the first press.
+    this.#unanswered ??= { values, findMade };
+    try {
+      return await send(values);
+    } catch (failure) {
+      if (isRefusal(failure)) this.#unanswered = undefined;
+      throw failure;
+    }
+  }
+}
+
+/** For a service that tells nothing of what it has made: it was not in the list `before`. */
+export function addedTo<Row extends VersionedRecord>(
+  before: readonly Row[],
+  now: readonly Row[],
+  sent: object,
+): Row | undefined {
+  const added = now.filter(({ id }) => !before.some((row) => row.id === id));
+  // A colleague may have made another meanwhile.
+  return added.length > 1 ? added.find((row) => saysWhatWasSent(row, sent)) : added[0];
+}
+
+/** By its texts: the service may have its own way to keep the rest. */
+function saysWhatWasSent(row: object, sent: object): boolean {
+  return Object.entries(sent).every(
+    ([name, value]) => typeof value !== 'string' || !value || Reflect.get(row, name) === value,
+  );
+}
