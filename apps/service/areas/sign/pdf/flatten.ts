@@ -1,5 +1,4 @@
 import {
-  decodePDFRawStream,
   drawObject,
   PDFArray,
   PDFContentStream,
@@ -10,13 +9,13 @@ import {
   type PDFPage,
   PDFPageLeaf,
   PDFPageTree,
-  PDFRawStream,
   PDFRef,
   popGraphicsState,
   pushGraphicsState,
 } from '@cantoo/pdf-lib';
 import { drawOwnAnnotations } from './own-annotations.ts';
-import { entry, name } from './pdf-entries.ts';
+import { settleLayers } from './own-layers.ts';
+import { decoded, entry, name } from './pdf-entries.ts';
 import type { Pen } from './pdf-writing.ts';
 
 /** How many saved drawing states a page may leave open, or close without having saved. */
@@ -35,8 +34,12 @@ export function flatten(pdf: PDFDocument, pen: Pen): void {
   const after = new Set(pdf.getPages().flatMap(contentOf));
   for (const part of before)
     if (part instanceof PDFRef && !after.has(part)) pdf.context.delete(part);
-  // With its fields go the rules about who may change them, which readers would find broken.
-  for (const key of ['AcroForm', 'Perms']) pdf.catalog.delete(name(key));
+  settleLayers(pdf);
+  // With its fields go the rules about who may change them, which readers would find broken, and
+  // the scripts, which could write on a page when it is opened.
+  for (const key of ['AcroForm', 'Perms', 'OpenAction', 'AA']) pdf.catalog.delete(name(key));
+  for (const holder of [entry(pdf.catalog, 'Names'), ...pdf.getPages().map(({ node }) => node)])
+    if (holder instanceof PDFDict) for (const key of ['JavaScript', 'AA']) holder.delete(name(key));
 }
 
 /** A file may show one page twice. What is written on the one must not appear on the other. */
@@ -60,7 +63,7 @@ function wrapContent(page: PDFPage): boolean {
   const { node } = page;
   const parts = contentOf(page);
   const streams = parts.map((part) => context.lookup(part)).filter((part) => part !== undefined);
-  const drawing = streams.every(isJoinable) && join(streams);
+  const drawing = join(streams);
   if (!drawing || (node.has(name('StructParents')) && endsWhatItBegins(drawing))) return false;
   const form = context.flateStream(drawing, { Type: 'XObject', Subtype: 'Form', FormType: 1 });
   form.dict.set(name('BBox'), node.MediaBox());
@@ -86,19 +89,11 @@ function contentOf({ node }: PDFPage): (PDFObject | undefined)[] {
   return content instanceof PDFArray ? content.asArray() : [node.get(name('Contents'))];
 }
 
-/** The library's decoder knows no parameters, and would give scrambled text without a word. */
-function isJoinable(part: unknown): part is PDFRawStream {
-  return part instanceof PDFRawStream && !part.dict.has(name('DecodeParms'));
-}
-
-function join(streams: readonly PDFRawStream[]): Uint8Array | undefined {
-  try {
-    const parts = streams.map((stream) => decodePDFRawStream(stream).decode());
-    return Buffer.concat(parts.flatMap((part) => [part, Buffer.from('\n')]));
-  } catch {
-    // Readers draw what they can of a damaged part, which is more than could be taken over here.
-    return undefined;
-  }
+/** Not where a part cannot be read: readers draw more of it than could be taken over here. */
+function join(streams: readonly PDFObject[]): Uint8Array | undefined {
+  const parts = streams.map(decoded);
+  if (!parts.every((part) => part !== undefined)) return undefined;
+  return Buffer.concat(parts.flatMap((part) => [part, Buffer.from('\n')]));
 }
 
 /** Its texts and its saved states. Taking a sound page for a faulty one costs no more than its tags. */

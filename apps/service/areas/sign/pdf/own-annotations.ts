@@ -14,9 +14,10 @@ import {
 } from '@cantoo/pdf-lib';
 import { boundsOf } from './boxes.ts';
 import { drawMarkup } from './own-markup.ts';
-import { drawValue } from './own-values.ts';
+import { drawValue, shownText } from './own-values.ts';
 import { entry, inheritedEntry, name, numberOf, numbersIn } from './pdf-entries.ts';
 import type { Pen } from './pdf-writing.ts';
+import { showsText } from './picture-text.ts';
 
 /** What has to be pressed to be of use. */
 const PRESSED = ['Link', 'FileAttachment'].map(name);
@@ -51,6 +52,8 @@ export function textsToWrite(pdf: PDFDocument): string {
       texts.push(text);
       return [];
     },
+    // Then only what no picture shows is left to our fonts.
+    canWrite: () => false,
   };
   for (const page of pdf.getPages()) drawOwnAnnotations(page, listener, form);
   return texts.join('');
@@ -62,9 +65,16 @@ function draw(page: PDFPage, pen: Pen, annotation: PDFDict, form: unknown): void
   if (kind === name('Popup')) return;
   const isField = kind === name('Widget');
   const pictures = entry(entry(annotation, 'AP'), 'N');
-  // Who filled in such a form wrote the values only, and left the pictures as they were.
-  const isOutdated = isField && entry(form, 'NeedAppearances') === PDFBool.True;
   const isButton = inheritedEntry(annotation, 'FT') === name('Btn');
+  const hasLettersOfItsOwn = () => {
+    const text = shownText(annotation, form);
+    return !pen.canWrite(text) && showsText(pictures, text);
+  };
+  // Who filled in such a form may have written the values only, and left the pictures as they were.
+  const isOutdated =
+    isField &&
+    entry(form, 'NeedAppearances') === PDFBool.True &&
+    (isButton || !hasLettersOfItsOwn());
   if (pictures && (isButton || !isOutdated)) {
     const [shown, value] = [entry(annotation, 'AS'), inheritedEntry(annotation, 'V')];
     const state = isOutdated ? (value ?? shown) : (shown ?? value);

@@ -22,8 +22,7 @@ type Style = Omit<Parameters<typeof writeInBox>[4], 'largestSize'>;
 
 /** Of a form field without a picture, or with an outdated one. A typed comment is drawn likewise. */
 export function drawValue(page: PDFPage, pen: Pen, annotation: PDFDict, form: unknown): void {
-  const own = (key: string) => inheritedEntry(annotation, key) ?? entry(form, key);
-  const has = (flag: keyof typeof FLAGS) => (numberOf(own('Ff')) & FLAGS[flag]) !== 0;
+  const { own, has } = settingsOf(annotation, form);
   const looks = entry(annotation, 'MK');
   const turn = quarterTurn(numberOf(entry(looks, 'R')));
   const box = enterTurned(page, boundsOf(numbersIn(entry(annotation, 'Rect'))), turn);
@@ -41,24 +40,36 @@ export function drawValue(page: PDFPage, pen: Pen, annotation: PDFDict, form: un
   const write = (text: string, within: Box, style: Style = {}) =>
     writeInBox(page, pen, text, within, { largestSize, ...style });
 
-  const value = own('V');
+  const text = shownText(annotation, form);
   const place = PLACES[numberOf(own('Q'))];
   const cells = has('comb') ? numberOf(own('MaxLen')) : 0;
   if (kind === name('Btn')) {
-    const state = textOf(entry(annotation, 'AS') ?? value);
+    const state = textOf(entry(annotation, 'AS') ?? own('V'));
     if (state && state !== 'Off' && !has('pushButton')) write('X', box, { place: 'centre' });
   } else if (cells > 0) {
     const width = box.width / cells;
-    for (const [at, letter] of [...textOf(value)].entries())
+    for (const [at, letter] of [...text].entries())
       write(letter, { ...box, x: box.x + at * width, width }, { place: 'centre' });
   } else {
-    const typed = kind ? shownChoices(value, own('Opt')) : textOf(entry(annotation, 'Contents'));
-    const text = has('password') ? '*'.repeat(typed.length) : typed;
     const inner = { ...box, x: box.x + PADDING, width: Math.max(box.width - 2 * PADDING, 1) };
     write(text, inner, { place, fromTop: !kind || has('multiline') });
   }
   page.setFontColor(grayscale(0));
   page.pushOperators(popGraphicsState());
+}
+
+/** Of a field or a typed comment, whatever its picture shows. */
+export function shownText(annotation: PDFDict, form: unknown): string {
+  const { own, has } = settingsOf(annotation, form);
+  if (!own('FT')) return textOf(entry(annotation, 'Contents'));
+  const typed = shownChoices(own('V'), own('Opt'));
+  return has('password') ? '*'.repeat(typed.length) : typed;
+}
+
+function settingsOf(annotation: PDFDict, form: unknown) {
+  const own = (key: string) => inheritedEntry(annotation, key) ?? entry(form, key);
+  const has = (flag: keyof typeof FLAGS) => (numberOf(own('Ff')) & FLAGS[flag]) !== 0;
+  return { own, has };
 }
 
 /** A list keeps other words than it shows. */

@@ -1,12 +1,14 @@
 import {
   type Color,
   componentsToColor,
+  decodePDFRawStream,
   PDFArray,
   PDFDict,
   PDFHexString,
   PDFName,
   PDFNumber,
   type PDFObject,
+  PDFRawStream,
   PDFString,
 } from '@cantoo/pdf-lib';
 
@@ -51,4 +53,15 @@ export function textOf(object: unknown): string {
 export function colorOf(parts: unknown): Color | undefined {
   const numbers = Array.isArray(parts) ? parts.map(Number) : numbersIn(parts);
   return componentsToColor(numbers.map((part) => Math.min(Math.max(part, 0), 1)));
+}
+
+/** None for what is damaged, or packed in a way that the library would unpack wrongly. */
+export function decoded(stream: unknown): Uint8Array | undefined {
+  // Its decoder knows no parameters, and would give scrambled text without a word.
+  if (!(stream instanceof PDFRawStream) || stream.dict.has(name('DecodeParms'))) return undefined;
+  try {
+    return decodePDFRawStream(stream).decode();
+  } catch {
+    return undefined;
+  }
 }

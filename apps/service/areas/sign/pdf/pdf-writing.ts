@@ -79,6 +79,7 @@ export async function createPen(pdf: PDFDocument) {
   }
 
   return {
+    canWrite: (text: string) => unwritableAmong(text, faces).length === 0,
     /** Broken between words, and inside one only when it is longer than `room`. */
     linesOf: (text: string, size: number, room = Number.POSITIVE_INFINITY): Line[] =>
       withPlainHyphens(text)
@@ -89,14 +90,22 @@ export async function createPen(pdf: PDFDocument) {
 
 /** The letters that would be drawn as empty boxes. */
 export async function unwritableLettersIn(text: string): Promise<Set<string>> {
-  const faces = await loadFaces();
-  const letters = [...new Set(withPlainHyphens(text))];
-  return new Set(letters.filter((letter) => !faceFor(letter, faces) && !UNSEEN.test(letter)));
+  return new Set(unwritableAmong(text, await loadFaces()));
 }
 
-/** Pasted text has hyphens that never end a line; no font has them. */
+function unwritableAmong(text: string, faces: Awaited<ReturnType<typeof loadFaces>>): string[] {
+  const letters = [...new Set(withPlainHyphens(text))];
+  return letters.filter((letter) => !faceFor(letter, faces) && !UNSEEN.test(letter));
+}
+
+/** Pasted text has hyphens of its own, among them one that never ends a line; no font has them. */
 function withPlainHyphens(text: string): string {
-  return text.replaceAll('\u2011', '-');
+  return text.replace(/[\u2010\u2011]/g, '-');
+}
+
+/** As its letters stand from left to right. */
+export function inVisualOrder(text: string): string {
+  return orderOf(text).inVisualOrder(0, text.length);
 }
 
 function breakLines(text: string, room: number, widthOf: (part: string) => number): Span[] {

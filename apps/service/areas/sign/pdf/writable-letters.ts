@@ -12,6 +12,7 @@ const OTHER_FONTS = [
   'ibm-plex-sans/files/ibm-plex-sans-cyrillic-ext',
   'ibm-plex-sans/files/ibm-plex-sans-greek',
   'ibm-plex-sans/files/ibm-plex-sans-vietnamese',
+  'ibm-plex-sans/files/ibm-plex-sans-latin-ext',
 ];
 
 interface Face {
