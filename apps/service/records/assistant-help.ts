@@ -1,6 +1,7 @@
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { ActionRisk, Citation, KnowledgeSource } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
+import { recordPath } from '#rules/records/record-paths.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import type { Heard, Hearing, Nameable } from './wish.ts';
 
@@ -14,6 +15,7 @@ export interface AssistantHelp {
 export interface Question extends Heard {
   /** That of the question, in which the reply is written. */
   language: Language;
+  say: Say;
   /** The id of the record that is asked about, for a skill with `about`. Not checked yet. */
   recordId: string;
 }
@@ -66,9 +68,17 @@ interface AssistantDeed<Input = unknown> {
   run(asker: MemberContext, input: Input): void;
 }
 
+export type Say = ReturnType<typeof sayingIn>;
+
 /** For replies: `const say = sayingIn(language); say('Nothing is late.', 'لا شيء متأخر.')`. */
 export function sayingIn(language: Language) {
   return (english: string, arabic: string) => (language === 'ar' ? arabic : english);
+}
+
+/** By the kind's name among the company's records, such as "customers". */
+export function cite(kind: string, { id, name }: Pick<Nameable, 'id' | 'name'>): Citation {
+  const type = kind.replace(/s$/, '');
+  return { type, id, label: name, href: recordPath(kind, id) || undefined };
 }
 
 /** A record's name inside a reply, where pipes, asterisks and line ends would be taken for layout. */

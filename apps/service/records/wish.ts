@@ -73,7 +73,7 @@ const DENIAL =
   /\b(?:not|never|except|without)\b|n[’']t\b|(?<!\p{L})(?:لا|لم|لن|ليس|ليست|غير|إلا|الا|عدا|بدون|دون|باستثناء|سوى)(?!\p{L})/iu;
 /** Single words of these may be names, as «صباح» and «سلام» are. */
 const COURTESY =
-  'good (?:morning|afternoon|evening)|(?:many )?thanks|thank you|will you|السلام عليكم|(?:صباح|مساء) الخير|شكرً?اً?|من فضلك|لو سمحتي?';
+  'good (?:morning|afternoon|evening)|(?:many )?thanks|thank you|will you|(?:can|could|may) i see|i (?:want|need) to (?:see|know)|السلام عليكم|(?:صباح|مساء) الخير|شكرً?اً?|من فضلك|لو سمحتي?';
 const COURTESIES = new RegExp(`(?<!\\p{L})(?:${COURTESY})(?!\\p{L})`, 'giu');
 const START = `^\\P{L}*(?:(?:${COURTESY}|please|ailune|hi|hello|hey|مرحبً?اً?|يا)\\P{L}+)*`;
 const ASKING = new RegExp(
@@ -153,7 +153,11 @@ export function hear(
   const pointed = saysOneOf(rest, POINTING) ? here : undefined;
   const heard = about || pointed ? [...lists, POINTING] : lists;
 
-  const options = namings.map(({ items }) => distinct(items.map(({ item }) => item)));
+  const options = namings.map(({ items }) => {
+    const fitting = distinct(items.map(({ item }) => item));
+    const one = fitting.find(({ id }) => id === recordId);
+    return one ? [one] : fitting;
+  });
   const sure = distinct(options.flatMap((items) => (items.length === 1 ? items : [])));
   const isSettled = (items: Nameable[]) =>
     items.length === 1 || items.some((one) => sure.includes(one));

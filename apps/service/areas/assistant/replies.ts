@@ -2,7 +2,6 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { AskPage, KnowledgeSource } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import type { RecordReference } from '#contracts/records/records.ts';
-import { recordPath } from '#rules/records/record-paths.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import { activeMembers } from '#service/directory/members.ts';
@@ -11,23 +10,27 @@ import { Refusal } from '#service/frame/refusals.ts';
 import { may } from '#service/frame/route.ts';
 import {
   type AssistantSkill,
+  cite,
   paragraphs,
   plainName,
   type Reply,
   replyList,
   sayingIn,
 } from '#service/records/assistant-help.ts';
-import { findKind, readableRecords } from '#service/records/readable-records.ts';
+import { allKinds, findKind, readableRecords } from '#service/records/readable-records.ts';
 import { searchRecords } from '#service/records/record-search.ts';
 import {
   hear,
   isDenial,
   isMeantFor,
   type Nameable,
+  OURS,
+  OWN,
   pointsAtRecord,
   readWish,
   tellingWords,
   type Wish,
+  words,
 } from '#service/records/wish.ts';
 import { assistantSettingsOf } from './assistant-settings.ts';
 
@@ -96,11 +99,13 @@ export function replyTo(
     if (reply && !reply.isProblem) return { ...reply, tool: skill.tool };
     if (reply) problems.push(reply);
   }
+  const describing = skillsFor(asker, tools).filter(({ about, subject }) => about && !subject);
+  const isOrder = !wish.isQuestion && skills.some(({ proposes }) => proposes);
+  const told = isOrder ? undefined : tellOfNamed(asker, describing, wish);
+  if (told) return told;
   const found = recordsNamedIn(asker, wish).filter(
-    (record) => !tools || skillAbout(asker, tools, record),
+    ({ entity_type }) => !tools || describing.some(({ about }) => `${about}s` === entity_type),
   );
-  const described = describeOnly(asker, tools, found, wish);
-  if (described) return described;
   const [problem] = found.length > 0 ? [] : problems;
   const isDeclined = tools && found.length === 0;
   const reply = problem ?? (isDeclined ? declined(language) : listFound(found, language));
@@ -114,28 +119,26 @@ function declined(language: Language): Reply {
   };
 }
 
-/** Whoever names one record gets what they would be told on its page. */
-function describeOnly(
+/** Whoever names a record may ask what its own page would answer. */
+function tellOfNamed(
   asker: MemberContext,
-  tools: readonly string[] | undefined,
-  [record, another]: RecordReference[],
+  describing: readonly AssistantSkill[],
   wish: Wish,
 ): ToolReply | undefined {
-  if (!record || another) return undefined;
-  const skill = skillAbout(asker, tools, record);
+  const named = describing.flatMap((skill) => {
+    const kind = allKinds(asker).find(({ noun }) => noun === skill.about);
+    if (!kind || !isSourceOn(asker, skill.source)) return [];
+    const records = readableRecords(asker, kind).filter(({ status }) => status !== 'archived');
+    const knows = words('know', skill.knows ?? OWN, OWN, OURS);
+    const { named, either, unheard } = hear(wish, { ...skill, knows }, records, '');
+    const meant = unheard ? [] : [...named, ...either];
+    return meant.map(({ id, name }) => ({ skill, id, name, entity_type: kind.collection }));
+  });
+  const [only, another] = named;
+  if (another) return { ...listFound(named, wish.language), tool: 'search_company' };
   // Its name was all that was left to understand.
-  const reply = skill && consult(asker, skill, { ...wish, text: '', words: [] }, record.id);
-  return reply && { ...reply, tool: skill.tool };
-}
-
-function skillAbout(
-  asker: MemberContext,
-  tools: readonly string[] | undefined,
-  { entity_type }: RecordReference,
-): AssistantSkill | undefined {
-  // Pages tell her of one "customer", and it lies among the "customers".
-  const kind = entity_type.replace(/s$/, '');
-  return skillsFor(asker, tools).find(({ about, subject }) => about === kind && !subject);
+  const reply = only && consult(asker, only.skill, { ...wish, text: '', words: [] }, only.id);
+  return reply && { ...reply, tool: only.skill.tool };
 }
 
 function skillsFor({ areas, company }: MemberContext, tools: readonly string[] | undefined) {
@@ -211,12 +214,24 @@ function consult(
       ),
     };
   if (either.length > 0) {
-    const options = either.map(({ name, email }) => plainName(email ? `${name} (${email})` : name));
-    return { text: paragraphs(say('Which do you mean?', 'أيّهم تقصد؟'), replyList(options)) };
+    const options = new Set(
+      either.map(({ name, email }) => plainName(email ? `${name} (${email})` : name)),
+    );
+    return {
+      text: paragraphs(
+        say('Which do you mean?', 'أيّهم تقصد؟'),
+        replyList([...options]),
+        options.size < either.length &&
+          say(
+            'Several have the same name. Open the one that you mean, and ask me from there.',
+            'هناك أكثر من واحد بالاسم نفسه. افتح ما تقصده واسألني من هناك.',
+          ),
+      ),
+    };
   }
   const permissions = new NotedRights(asker.permissions);
   try {
-    const reply = skill.answer({ ...asker, permissions }, { ...heard, language, recordId });
+    const reply = skill.answer({ ...asker, permissions }, { ...heard, language, say, recordId });
     return reply && { ...reply, rights: [skill.needs, ...permissions.used] };
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure;
@@ -258,13 +273,14 @@ function isSourceOn(asker: MemberContext, source: KnowledgeSource | undefined): 
 
 function recordsNamedIn(asker: MemberContext, wish: Wish): RecordReference[] {
   const telling = tellingWords(wish);
-  return (telling.length > 0 ? searchRecords(asker, telling.join(' ')) : [])
-    .filter(({ entity_type }) => isSourceOn(asker, SOURCES[entity_type]))
-    .slice(0, MOST_FOUND);
+  return (telling.length > 0 ? searchRecords(asker, telling.join(' ')) : []).filter(
+    ({ entity_type }) => isSourceOn(asker, SOURCES[entity_type]),
+  );
 }
 
-function listFound(found: RecordReference[], language: Language): Reply {
+function listFound(all: RecordReference[], language: Language): Reply {
   const say = sayingIn(language);
+  const found = all.slice(0, MOST_FOUND);
   if (found.length === 0) {
     return {
       text: say(
@@ -278,11 +294,6 @@ function listFound(found: RecordReference[], language: Language): Reply {
       say('These records match your words:', 'هذه السجلات تطابق كلماتك:'),
       replyList(found.map(({ name }) => plainName(name))),
     ),
-    citations: found.map(({ entity_type: type, id, name }) => ({
-      type,
-      id,
-      label: name,
-      href: recordPath(type, id) || undefined,
-    })),
+    citations: found.map((record) => cite(record.entity_type, record)),
   };
 }

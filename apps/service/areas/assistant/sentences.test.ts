@@ -3,6 +3,7 @@ import { customers } from '#service/areas/customers/customers.ts';
 import { files } from '#service/areas/files/files.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
+import { tasks, tasksOf } from '#service/areas/work/work-records.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { onBehalfOf } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -84,7 +85,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['mark order marble samples as not done', LOST],
   ['Mark everything except Order marble samples as done', DENIED],
   ['Finish everything', UNKNOWN('everything')],
-  ['Is Order marble samples done?', ASKED],
+  ['Is Order marble samples done?', '**Order marble samples**\n\n- Status: Blocked'],
   ['Complete Order marble samples tomorrow', UNKNOWN('tomorrow')],
   ['أنجزي Order marble samples', 'إنجاز المهمة «Order marble samples»'],
   ['لا تنجزي Order marble samples', 'لا أعرف.'],
@@ -129,9 +130,19 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['مهام علي', 'لا أعرف ما تقصده هنا بـ«علي»'],
   ['Tasks for today', 'Your open tasks due by Jan 4, 2027: **2**'],
   ['Tasks due this week', `${UNKNOWN('this week')} here. I can tell one day`],
-  ['Which projects are at risk?', 'Your active projects: **2**'],
+  ['Which projects are off track or at risk?', 'Active projects (At risk / Off track): **2**'],
+  ['Are my projects on track?', 'Your active projects (On track): **0**'],
   ['What needs my approval?', 'Waiting for your approval:'],
   ['What do I need to sign?', '**Waiting for your signature'],
+  ['When is the Marina Bay lobby redesign due?', '**Marina Bay lobby redesign**'],
+  [
+    'My tasks in Marina Bay lobby redesign',
+    'Your open tasks in “Marina Bay lobby redesign”: **3**',
+  ],
+  ['Can I see Yusuf’s tasks?', 'Open tasks of Yusuf Karim: **'],
+  ['ما المهام المستحقة غدا؟', 'مهامك المفتوحة المستحقة حتى 05'],
+  ['Who is working on Order marble samples?', '- Assigned to: Yusuf Karim, Layla Haddad'],
+  ['Summarize Marina Bay', 'These records match your words:'],
   ['When is this task due?', '**Order marble samples**', TASK],
   ['How is this project doing?', '**Marina Bay lobby redesign**', PROJECT],
   ['Add a task to this project', UNKNOWN('this project'), PROJECT],
@@ -159,6 +170,12 @@ test('each sentence is answered as it was meant, or not at all', async () => {
     const heard = heardBy(owner, sentence, page).replace(/[\u2066-\u2069\u200f]/g, '');
     expect.soft(heard, sentence).toContain(answer);
   }
+
+  const { id: _, ...marble } = tasksOf(owner).get(sampleId('task marble'));
+  tasks.create(owner, marble);
+  const finish = 'Mark Order marble samples as done';
+  expect(heardBy(owner, finish)).toContain('Several have the same name. Open the one');
+  expect(heardBy(owner, finish, TASK)).toBe('Mark “Order marble samples” as done');
 });
 
 /** What the ask buttons prepare, in both languages. */

@@ -1,8 +1,7 @@
-import type { Customer, Deal } from '#contracts/customers/customers.ts';
+import type { Deal } from '#contracts/customers/customers.ts';
 import type { Language } from '#contracts/language.ts';
 import { EVENT_WORDS, eventKeyOf } from '#rules/customers/event-words.ts';
 import { STAGE_WORDS, stageKeyOf } from '#rules/customers/stage-words.ts';
-import { recordPath } from '#rules/records/record-paths.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { totalInWords } from '#service/areas/finance/currencies.ts';
@@ -10,12 +9,13 @@ import type { MemberContext } from '#service/frame/context.ts';
 import {
   type AssistantHelp,
   type AssistantSkill,
+  cite,
   paragraphs,
   plainName,
+  type Question,
   type Reply,
   replyList,
   replyTable,
-  sayingIn,
 } from '#service/records/assistant-help.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 import { OURS, words } from '#service/records/wish.ts';
@@ -35,8 +35,7 @@ const thisCustomer: AssistantSkill = {
   about: 'customer',
   knows: words(`customer client file recent activity open ticket deal unpaid
     عميل ملف آخر نشاط نشاطات تذاكر مفتوح صفقات`),
-  answer: (asker, { recordId, language }) =>
-    describeCustomer(asker, openRecord(asker, customers, recordId), language),
+  answer: describeCustomer,
 };
 
 const pipeline: AssistantSkill = {
@@ -46,8 +45,7 @@ const pipeline: AssistantSkill = {
   subject: words('deal pipeline صفقة صفقات'),
   knows: words('open sales customer مفتوح مبيعات عميل', OURS),
   names: ['customers'],
-  answer(asker, { language, named }) {
-    const say = sayingIn(language);
+  answer(asker, { language, say, named }) {
     const board = boardFor(asker);
     const isMeant = (deal: Deal) =>
       named.length === 0 || named.some(({ id }) => id === deal.customer_id);
@@ -77,18 +75,15 @@ const pipeline: AssistantSkill = {
   },
 };
 
-const namedOrNewest: AssistantSkill = {
+const newestCustomers: AssistantSkill = {
   tool: 'get_customer',
   needs: 'crm.read',
   source: 'crm',
   subject: words('customer client عميل عملاء'),
   knows: words('new newest جديد جدد أحدث هم', OURS),
-  names: ['customers'],
-  answer(asker, { named: [named, another], language, recordId, says }) {
-    const say = sayingIn(language);
+  answer(asker, { recordId, says, say }) {
     // Asked beside a record, "who is the customer?" means its own.
-    if (another || (!named && recordId && says(words('who من')))) return undefined;
-    if (named) return describeCustomer(asker, openRecord(asker, customers, named.id), language);
+    if (recordId && says(words('who من'))) return undefined;
     const active = customers.all(asker).filter(({ status }) => status !== 'archived');
     if (active.length === 0) return { text: say('There are no customers yet.', 'لا عملاء بعد.') };
     const newest = active.toReversed().slice(0, MOST_LISTED);
@@ -97,15 +92,15 @@ const namedOrNewest: AssistantSkill = {
         say(`Customers: ${active.length}. The newest:`, `عدد العملاء: ${active.length}. أحدثهم:`),
         replyList(newest.map(({ name }) => plainName(name))),
       ),
-      citations: newest.map(citationOf),
+      citations: newest.map((one) => cite('customers', one)),
     };
   },
 };
 
-export const customerHelp: AssistantHelp = { skills: [thisCustomer, pipeline, namedOrNewest] };
+export const customerHelp: AssistantHelp = { skills: [thisCustomer, pipeline, newestCustomers] };
 
-function describeCustomer(asker: MemberContext, customer: Customer, language: Language): Reply {
-  const say = sayingIn(language);
+function describeCustomer(asker: MemberContext, { recordId, language, say }: Question): Reply {
+  const customer = openRecord(asker, customers, recordId);
   const { summary, timeline } = customer360For(asker, customer.id);
   const figures = [
     [say('Open deals', 'الصفقات المفتوحة'), summary.openPipeline],
@@ -131,14 +126,10 @@ function describeCustomer(asker: MemberContext, customer: Customer, language: La
       say('Lately:', 'آخر النشاط:'),
       replyList(latest),
     ),
-    citations: [citationOf(customer)],
+    citations: [cite('customers', customer)],
   };
 }
 
 function labelOf(key: string, language: Language): string {
   return LABELS.has(key) ? LABELS.text(language, key) : key;
-}
-
-function citationOf({ id, name }: Customer) {
-  return { type: 'customer', id, label: name, href: recordPath('customers', id) };
 }

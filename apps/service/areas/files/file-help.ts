@@ -1,10 +1,9 @@
-import { recordPath } from '#rules/records/record-paths.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import {
   type AssistantHelp,
+  cite,
   paragraphs,
   plainName,
-  sayingIn,
 } from '#service/records/assistant-help.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 import { words } from '#service/records/wish.ts';
@@ -20,8 +19,7 @@ export const fileHelp: AssistantHelp = {
       source: 'files',
       about: 'file',
       knows: words('document file مستند ملف'),
-      answer(asker, { recordId, language }) {
-        const say = sayingIn(language);
+      answer(asker, { recordId, language, say }) {
         const file = openRecord(asker, files, recordId);
         const added = formatMediumDate(file.created_at, language);
         const beginning =
@@ -38,9 +36,7 @@ export const fileHelp: AssistantHelp = {
               : say('I cannot read what is in this file.', 'لا أستطيع قراءة محتوى هذا الملف.'),
             beginning,
           ),
-          citations: [
-            { type: 'file', id: file.id, label: file.name, href: recordPath('files', file.id) },
-          ],
+          citations: [cite('files', file)],
         };
       },
     },

@@ -4,16 +4,15 @@ import {
   isInvoiceOverdue,
   outstandingMinor,
 } from '#rules/finance/open-and-overdue-invoices.ts';
-import { recordPath } from '#rules/records/record-paths.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
 import {
   type AssistantHelp,
   type AssistantSkill,
+  cite,
   paragraphs,
   plainName,
   replyTable,
-  sayingIn,
 } from '#service/records/assistant-help.ts';
 import { OURS, OWN, words } from '#service/records/wish.ts';
 import { totalInWords } from './currencies.ts';
@@ -35,8 +34,7 @@ const unpaidInvoices: AssistantSkill = {
     OVERDUE,
   ),
   names: ['customers'],
-  answer(asker, { named, says, language }) {
-    const say = sayingIn(language);
+  answer(asker, { named, says, say, language }) {
     const { today } = companyCalendar(asker);
     const onlyOverdue = says(OVERDUE);
     const found = openInvoicesOf(asker).filter(
@@ -75,12 +73,7 @@ const unpaidInvoices: AssistantSkill = {
         `${subject}: ${found.length} (${owed(found)})`,
         replyTable(head.split(','), rows),
       ),
-      citations: listed.map(({ id, number }) => ({
-        type: 'invoice',
-        id,
-        label: number,
-        href: recordPath('invoices', id),
-      })),
+      citations: listed.map(({ id, number }) => cite('invoices', { id, name: number })),
     };
   },
 };

@@ -11,7 +11,6 @@ import {
   paragraphs,
   plainName,
   replyList,
-  sayingIn,
 } from '#service/records/assistant-help.ts';
 import { OWN, words } from '#service/records/wish.ts';
 import { meetingsFor } from './meeting-views.ts';
@@ -51,8 +50,7 @@ const listMeetings: AssistantSkill = {
   subject: words('calendar meeting schedule تقويم تقويمي اجتماع اجتماعات اجتماعاتي'),
   knows: words('we our لدينا عندنا', OWN),
   hearsDay: true,
-  answer(asker, { language, day: asked }) {
-    const say = sayingIn(language);
+  answer(asker, { language, say, day: asked }) {
     const { timezone } = asker.company;
     const day = asked ?? dayInZone(timestamp(asker.clock), timezone);
     const date = formatMediumDate(day, language);
@@ -78,9 +76,10 @@ const describeMeeting: AssistantSkill = {
   ...READING,
   tool: 'get_meeting',
   about: 'meeting',
-  knows: words('meeting decision decided action item open question اجتماع قرارات مهام أسئلة مفتوح'),
-  answer(asker, { recordId, language }) {
-    const say = sayingIn(language);
+  knows: words(
+    'meeting we decision decide decided action item open question اجتماع قرارات مهام أسئلة مفتوح',
+  ),
+  answer(asker, { recordId, say }) {
     const meeting = readMeeting(asker, recordId);
     const transcripts = may(asker, 'communications.transcript.read')
       ? transcriptsOf(asker).where({ meetingId: meeting.id, status: 'ready' })

@@ -6,7 +6,6 @@ import {
   paragraphs,
   plainName,
   replyList,
-  sayingIn,
 } from '#service/records/assistant-help.ts';
 import { words } from '#service/records/wish.ts';
 
@@ -17,8 +16,7 @@ export const presenceHelp: AssistantHelp = {
       needs: 'world.presence.read',
       subject: words('office مكتب بالمكتب'),
       knows: words('who we our online منو موجود هسه'),
-      answer(asker, { language }) {
-        const say = sayingIn(language);
+      answer(asker, { say }) {
         const sessions = liveChannelOf(asker).sessions(asker.organizationId);
         const present = new Set(sessions.map(({ state }) => state.actorId));
         const names = activeMembers(asker)

@@ -4,7 +4,6 @@ import {
   paragraphs,
   plainName,
   replyList,
-  sayingIn,
 } from '#service/records/assistant-help.ts';
 import { OWN, words } from '#service/records/wish.ts';
 
@@ -13,10 +12,9 @@ export const listWaiting: AssistantSkill = {
   needs: 'ai.read',
   subject: words('wait waiting approve approval ينتظرني موافقة موافقات موافقتي'),
   knows: words('open pending need today بانتظار ينتظر تنتظر اليوم', OWN),
-  answer(asker, { language, says }) {
+  answer(asker, { say, says }) {
     // "What am I waiting for?" is what others have not done yet.
     if (says(words('i')) && says(words('waiting'))) return undefined;
-    const say = sayingIn(language);
     const requests = asker.areas
       .flatMap((area) => area.approvals ?? [])
       .flatMap((source) => source.waitingFor(asker))

@@ -1,4 +1,3 @@
-import type { Citation } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import { hasLostTurn } from '#rules/sign/agreement-rules.ts';
 import { agreementTextFor } from '#rules/sign/agreement-texts.ts';
@@ -14,13 +13,13 @@ import {
 import type { MemberContext } from '#service/frame/context.ts';
 import {
   type AssistantHelp,
+  cite,
   paragraphs,
   plainName,
   type Question,
   type Reply,
   replyList,
   replyTable,
-  sayingIn,
 } from '#service/records/assistant-help.ts';
 import { OURS, OWN, words } from '#service/records/wish.ts';
 import { isInView, visibleEnvelopes } from './listing.ts';
@@ -49,8 +48,7 @@ export const agreementHelp: AssistantHelp = {
   ],
 };
 
-function explainAgreement(asker: MemberContext, { recordId, language }: Question): Reply {
-  const say = sayingIn(language);
+function explainAgreement(asker: MemberContext, { recordId, language, say }: Question): Reply {
   const s = agreementTextFor(language);
   const envelope = openEnvelope(asker, recordId);
   const { title, reference, status, expiresAt, voidReason } = envelope;
@@ -82,8 +80,7 @@ function explainAgreement(asker: MemberContext, { recordId, language }: Question
   };
 }
 
-function listOpenAgreements(asker: MemberContext, { language }: Question): Reply {
-  const say = sayingIn(language);
+function listOpenAgreements(asker: MemberContext, { language, say }: Question): Reply {
   const s = agreementTextFor(language);
   const visible = visibleEnvelopes(asker);
   const mine = visible.filter((one) => isInView(asker, one, 'waiting_for_me'));
@@ -109,6 +106,6 @@ function waitingOn(envelope: StoredEnvelope, language: Language): string {
   return agreementTextFor(language)('waitingOn', { names: joinNames(names, language) });
 }
 
-function citationOf({ id, title }: StoredEnvelope): Citation {
-  return { type: 'sign_envelope', id, label: title, href: `sign/envelopes/${id}` };
+function citationOf({ id, title }: StoredEnvelope) {
+  return cite('sign_envelopes', { id, name: title });
 }

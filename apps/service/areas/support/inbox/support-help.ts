@@ -16,7 +16,6 @@ import {
   plainName,
   type Question,
   replyList,
-  sayingIn,
 } from '#service/records/assistant-help.ts';
 import { OURS, words } from '#service/records/wish.ts';
 
@@ -43,8 +42,7 @@ export const supportHelp: AssistantHelp = {
       ...reading,
       subject: words('ticket تذكرة تذاكر'),
       knows: words('support open need human today دعم مفتوح تحتاج يحتاج موظف اليوم', OURS),
-      answer(asker, { language }) {
-        const say = sayingIn(language);
+      answer(asker, { say }) {
         const open = ticketsOf(asker)
           .where({}, { orderBy: 'number' })
           .filter((ticket) => !isFinished(ticket))
@@ -62,8 +60,7 @@ export const supportHelp: AssistantHelp = {
   ],
 };
 
-function tellOf(asker: MemberContext, ticket: SupportTicket, { language }: Question) {
-  const say = sayingIn(language);
+function tellOf(asker: MemberContext, ticket: SupportTicket, { say }: Question) {
   const lines = conversationsOf(asker)
     .where({ ticketId: ticket.id })
     .filter(conversationTest(asker, asker.account.id))

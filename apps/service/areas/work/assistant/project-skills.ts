@@ -22,28 +22,38 @@ import {
   taskTable,
 } from './work-wording.ts';
 
+const HEALTHS = [
+  ['at_risk', words('risk خطر')],
+  ['off_track', words('off خارج')],
+  // "Off track" says it, too.
+  ['on_track', words('track مسار')],
+] as const;
 const READING = { tool: 'get_project', needs: 'projects.read', source: 'projects' } as const;
 
 const listMyProjects: AssistantSkill = {
   ...READING,
   subject: words('project مشروع مشاريع مشاريعي'),
-  knows: words('active going risk off track health progress نشط خطر تقدم', OWN, OURS),
-  names: ['members', 'projects'],
-  answer(asker, question) {
-    const { named, says, language } = question;
-    const say = sayingIn(language);
+  knows: words(
+    'active going health progress نشط تقدم',
+    OWN,
+    OURS,
+    ...HEALTHS.map(([, said]) => said),
+  ),
+  names: ['members'],
+  answer(asker, { named, says, say, language }) {
     const work = new WorkReading(asker);
-    const project = named.find(({ id }) => work.projects.has(id));
-    if (project && named.length > 1) return undefined;
-    if (project) return describeProject.answer(asker, { ...question, recordId: project.id });
-    const areAll = named.length === 0 && says(OURS) && !says(OWN);
     const people = named.length > 0 ? named : [{ id: asker.member.id }];
+    const healths = HEALTHS.filter(([, said]) => says(said)).map(([health]) => health);
+    const areAll = named.length === 0 && !says(OWN) && (says(OURS) || healths.length > 0);
+    const asked = healths.length > 1 ? healths.filter((one) => one !== 'on_track') : healths;
     const active = [...work.projects.values()]
       .filter(({ status }) => status === 'active')
       .filter(
         ({ members }) => areAll || members.some(({ id }) => people.some((one) => one.id === id)),
       )
-      .map((project) => projectRow(work, project));
+      .map((project) => projectRow(work, project))
+      .filter(({ last_update: last }) => !asked.length || (last && asked.includes(last.health)));
+    const states = asked.map((health) => STATE_WORDS.text(language, health)).join(' / ');
     const names = namesOf(named, language);
     const lead = names
       ? say(`Active projects of ${names}`, `المشاريع النشطة لدى ${names}`)
@@ -52,7 +62,7 @@ const listMyProjects: AssistantSkill = {
         : say('Your active projects', 'مشاريعك النشطة');
     return {
       text: paragraphs(
-        `${lead}: **${active.length}**`,
+        `${lead}${states && ` (${states})`}: **${active.length}**`,
         active.length > 0 && projectTable(active, language),
       ),
       citations: active.map(citeProject),
@@ -66,8 +76,7 @@ const describeProject: AssistantSkill = {
   knows: words(
     'project blocker blocked overdue late task doing going track risk health progress due open مشروع عوائق مهام متأخر',
   ),
-  answer(asker, { recordId, language }) {
-    const say = sayingIn(language);
+  answer(asker, { recordId, say, language }) {
     const work = new WorkReading(asker);
     const project = projectRow(work, projectsOf(asker).get(recordId));
     const tasks = may(asker, 'tasks.read') ? work.inProject(project.id).map(work.row) : [];

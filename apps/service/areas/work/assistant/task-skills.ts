@@ -17,14 +17,13 @@ import {
   type Question,
   type Reply,
   replyList,
-  sayingIn,
 } from '#service/records/assistant-help.ts';
 import { OURS, OWN, words } from '#service/records/wish.ts';
 import { citeTask, MOST_LISTED, namesOf, STATE_WORDS, taskTable } from './work-wording.ts';
 
 const READING = { needs: 'tasks.read', source: 'tasks' } as const;
 const LATE = words('overdue late متأخر');
-const PROJECTS = words('project مشروع');
+const PROJECTS = words('project مشروع مشاريع');
 const TASKS = words('task work todo مهمة مهام مهامي');
 
 const finishTasks: AssistantSkill = {
@@ -35,10 +34,9 @@ const finishTasks: AssistantSkill = {
   subject: words('done complete finish أنجز أنجزي أكمل أكملي منجز مكتمل'),
   knows: words('mark set both ضع ضعي علم علمي', TASKS),
   names: (asker, recordId) => [...openTasksOf(asker), ...taskHere(asker, recordId)],
-  answer(asker, { named, recordId, language }) {
+  answer(asker, { named, recordId, say }) {
     const tasks = named.length > 0 ? named : taskHere(asker, recordId);
     if (tasks.length === 0) return undefined;
-    const say = sayingIn(language);
     return {
       text: say('Nothing changes until you approve.', 'لن يتغير شيء حتى توافق.'),
       citations: tasks.map(citeTask),
@@ -68,13 +66,15 @@ const draftTask: AssistantSkill = {
     const open = openTasksOf(asker);
     const followed = open.find(({ id }) => id === question.recordId) ?? open[0];
     if (question.given.name || !followed) return proposeTask(question);
-    const say = sayingIn(question.language);
     return proposeTask(question, {
       followed: followed.name,
       input: { projectId: followed.project_id ?? undefined },
       citation: citeTask(followed),
       ...(followed === open[0] && {
-        reason: say('It follows the task that is due first.', 'تتبع أقرب المهام استحقاقًا.'),
+        reason: question.say(
+          'It follows the task that is due first.',
+          'تتبع أقرب المهام استحقاقًا.',
+        ),
       }),
     });
   },
@@ -99,8 +99,7 @@ interface TaskOrigin {
   reason?: string;
 }
 
-function proposeTask({ given, language }: Question, origin?: TaskOrigin): Reply {
-  const say = sayingIn(language);
+function proposeTask({ given, say, language }: Question, origin?: TaskOrigin): Reply {
   const followUp = [say('Follow up', 'متابعة'), origin?.followed].filter(Boolean).join(': ');
   const name = plainName(given.name || followUp).slice(0, MAX_WORK_NAME_LENGTH);
   const { dueOn } = given;
@@ -123,50 +122,43 @@ function proposeTask({ given, language }: Question, origin?: TaskOrigin): Reply 
 const listTasks: AssistantSkill = {
   ...READING,
   tool: 'list_my_tasks',
-  subject: words('due', TASKS, LATE),
-  knows: words('open item past assigned make project مفتوح مشروع', OWN, OURS),
+  subject: words('due مستحق', TASKS, LATE),
+  knows: words('open item past assigned make مفتوح', PROJECTS, OWN, OURS),
   hearsDay: true,
   names: ['projects', 'members'],
-  answer(asker, { named, says, day, language }) {
-    const say = sayingIn(language);
+  answer(asker, { named, says, day, say, language }) {
     const work = new WorkReading(asker);
     const projects = named.filter(({ id }) => work.projects.has(id));
     const people = named.filter((one) => !projects.includes(one));
-    // Which projects are late is another question.
-    if (named.length === 0 && says(PROJECTS) && !says(TASKS)) return undefined;
+    // Which projects are late, or when one is due, is another question.
+    if ((projects.length > 0 || says(PROJECTS)) && !says(TASKS)) return undefined;
     // "My tasks and Yusuf’s" or "my tasks with Yusuf": these are others.
     if (people.length > 0 && says(OWN)) return undefined;
-    const areOwn = named.length === 0 && (says(OWN) || !says(OURS));
+    const areOwn = says(OWN) || (named.length === 0 && !says(OURS));
+    const areLate = says(LATE);
     const isAmong = (ids: readonly (string | null)[], meant: typeof named) =>
       meant.length === 0 || meant.some(({ id }) => ids.includes(id));
-    const open = areOwn
-      ? openTasksOf(asker)
-      : findTasks(asker, work, { scope: 'all', includeSubtasks: true })
-          .filter(work.isToDo)
-          .filter((task) => isAmong([task.project_id], projects))
-          .filter((task) => isAmong(task.assignee_ids, people))
-          .map(work.row);
-    const areLate = says(LATE);
-    const tasks = open
-      .filter(({ overdue }) => overdue || !areLate)
-      .filter(({ due_on }) => !day || (due_on && due_on <= day));
+    const tasks = findTasks(asker, work, { scope: areOwn ? 'mine' : 'all', includeSubtasks: true })
+      .filter(areLate ? work.isOverdue : work.isToDo)
+      .filter((task) => isAmong([task.project_id], projects) && isAmong(task.assignee_ids, people))
+      .filter(({ due_on }) => !day || (due_on && due_on <= day))
+      .map(work.row);
 
     const state = areLate ? say('overdue', 'المتأخرة') : say('open', 'المفتوحة');
     const inProjects = namesOf(projects, language);
     const date = day && formatMediumDate(day, language);
-    const lead = areOwn
-      ? say(`Your ${state} tasks`, `مهامك ${state}`)
-      : [
-          say(`${areLate ? 'Overdue' : 'Open'} tasks`, `المهام ${state}`),
-          named.length === 0 && say('of the whole team', 'لدى الفريق كله'),
-          people.length > 0 && `${say('of', 'لدى')} ${namesOf(people, language)}`,
-          inProjects && say(`in “${inProjects}”`, `في «${inProjects}»`),
-        ]
-          .filter(Boolean)
-          .join(' ');
+    const lead = [
+      areOwn
+        ? say(`Your ${state} tasks`, `مهامك ${state}`)
+        : say(`${areLate ? 'Overdue' : 'Open'} tasks`, `المهام ${state}`),
+      !areOwn && named.length === 0 && say('of the whole team', 'لدى الفريق كله'),
+      people.length > 0 && `${say('of', 'لدى')} ${namesOf(people, language)}`,
+      inProjects && say(`in “${inProjects}”`, `في «${inProjects}»`),
+      date && say(`due by ${date}`, `المستحقة حتى ${date}`),
+    ];
     return {
       text: paragraphs(
-        `${[lead, date && say(`due by ${date}`, `المستحقة حتى ${date}`)].filter(Boolean).join(' ')}: **${tasks.length}**`,
+        `${lead.filter(Boolean).join(' ')}: **${tasks.length}**`,
         tasks.length > 0 && taskTable(tasks, language, { areOwn }),
       ),
       citations: tasks.slice(0, MOST_LISTED).map(citeTask),
@@ -179,11 +171,11 @@ const describeTask: AssistantSkill = {
   tool: 'get_task',
   about: 'task',
   knows: words(
-    'needed finish block blocked who working due late overdue assigned يلزم إنهائها متأخر تستحق يعمل',
+    `needed finish finished done complete block blocked who working due late overdue assigned
+    يلزم إنهائها منجز مكتمل متأخر تستحق يعمل`,
     TASKS,
   ),
-  answer(asker, { recordId, language }) {
-    const say = sayingIn(language);
+  answer(asker, { recordId, say, language }) {
     const task = taskDetail(asker, getTask(asker, recordId));
     const awaited = task.dependencies.dependsOn.map((edge) => edge.task);
     const first = [...awaited, ...task.subtasks].filter(isUnfinished);
