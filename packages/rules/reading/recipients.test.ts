@@ -18,6 +18,8 @@ test.each([
   ['“Doe, John” <mailto:john@a.test>', 'Doe, John <john@a.test>'],
   ['\u202Aann@a.test\u202C, ann@a.test <ann@a.test>\u200F', 'ann@a.test | ann@a.test'],
   ['Bob <bob@b.test', 'Bob <bob@b.test>'],
+  ['Ann Lee\tann@a.test; Doe, Cy\tcy@c.test', 'Ann Lee <ann@a.test> | Doe, Cy <cy@c.test>'],
+  ['ann@a.test\tbob@b.test', 'ann@a.test | bob@b.test'],
   // Who is named without an address is never taken for a part of the next one's name.
   ['Ann, Bob Ray, Cy <cy@c.test>', 'Cy <cy@c.test>', 'Ann | Bob Ray'],
   ['Ann; Cy <cy@c.test>', 'Cy <cy@c.test>', 'Ann'],

@@ -9,6 +9,8 @@ interface Recipient {
 
 /** Up to an address in brackets, or to what stands between two people. */
 const PIECES = /((?:"[^"\r\n]*"|[^<,;،؛\r\n])*)(<[^<>,;\r\n]*>?|[,;،؛\r\n]|$)/g;
+/** An address in a cell beside a name, as copied from a spreadsheet. */
+const CELLS = /(?<=^|[;؛\r\n])([^@<>;؛\r\n]*)\t([^\s@<>,;،؛]+@[^\s<>,;،؛]+)/g;
 const QUOTED = /^(["'“‘])(.*)["'”’]$/;
 const HOLDS_ADDRESS = /[^\s@]@[^\s@]+\.[^\s@]/;
 
@@ -21,7 +23,8 @@ export function readRecipients(text: string, isAddress = isEmailAddress) {
   const rest: string[] = [];
   // "Doe" of "Doe, John <…>". More words than that are people whose addresses are missing.
   let waiting: string[] = [];
-  for (const [, before = '', end = ''] of withoutDirectionMarks(text).matchAll(PIECES)) {
+  const named = withoutDirectionMarks(text).replace(CELLS, '$1 <$2>');
+  for (const [, before = '', end = ''] of named.matchAll(PIECES)) {
     const words = before.trim();
     if (end.startsWith('<')) {
       const isFamilyName = words && waiting.length === 1;

@@ -126,6 +126,19 @@ export function replyAddressOf(company: CompanyContext, senderId: string): strin
   return (replyTo === 'company' && companyReplyTo) || accountsIn(company).get(senderId).email;
 }
 
+/** From whom each mail to an outsider comes, and who gets their answer. */
+function writerOf(
+  company: CompanyContext,
+  { senderId, senderName }: StoredEnvelope,
+  locale: Language,
+) {
+  const { address } = effectiveFromOf(company);
+  return {
+    from: `${senderDisplayName(senderName, locale)} <${address}>`,
+    replyTo: replyAddressOf(company, senderId),
+  };
+}
+
 /** How it ended, to the sender and to all who had been asked. Once completed, to everybody. */
 export function announceEnd(
   actor: ActorContext,
@@ -153,6 +166,7 @@ export function announceEnd(
       sendOut(actor, {
         channel: 'mail',
         to: email,
+        ...writerOf(actor, envelope, locale),
         subject: headline(envelope, news, locale),
         text,
         link,
@@ -196,13 +210,13 @@ function sendLink(
 ): Partial<StoredRecipient> {
   const { email, phone, linkChannel: channel, locale } = recipient;
   const link = signingLinkFor(company, envelope.id, recipient);
-  const replyTo = replyAddressOf(company, envelope.senderId);
-  const { address } = effectiveFromOf(company);
-  const from = `${senderDisplayName(envelope.senderName, locale)} <${address}>`;
   const { timezone } = companiesIn(company).get(company.organizationId);
   const lastDay = envelope.expiresAt && dayInZone(envelope.expiresAt, timezone);
   const day = lastDay ? formatDeadline(lastDay, timezone, locale) : undefined;
-  const mail = { ...invitationMail(envelope, locale, occasion, day), from, replyTo };
+  const mail = {
+    ...invitationMail(envelope, locale, occasion, day),
+    ...writerOf(company, envelope, locale),
+  };
   const delivery = deliveryTo(company, email);
   if (delivery.state === 'delivered')
     sendOut(company, { channel: 'mail', to: email, ...mail, link });

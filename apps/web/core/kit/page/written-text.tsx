@@ -6,7 +6,12 @@ export function WrittenText({ children }: { children: string }) {
     place % 2 === 0 ? (
       piece
     ) : (
-      <bdi key={place} dir="ltr">
+      <bdi
+        key={place}
+        dir="ltr"
+        // A number is not divided between lines while it fits on one.
+        style={piece.includes('<') ? undefined : { display: 'inline-block' }}
+      >
         {piece}
       </bdi>
     ),
