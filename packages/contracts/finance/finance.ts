@@ -60,6 +60,8 @@ export interface Payment extends CompanyRecord {
   invoice_id: string | null;
   amount: MinorAmount;
   currency: string;
+  /** @ours The day that was the company's then. */
+  recorded_on?: string;
 }
 
 export interface Expense extends CompanyRecord {
@@ -84,7 +86,10 @@ export interface InvoiceDetail {
   outstanding: MinorAmount;
   exponent?: number;
   /** Only for those who may read the company's finances. */
-  payments?: (Pick<Payment, 'id' | 'reference' | 'created_at' | 'currency' | 'status'> & {
+  payments?: (Pick<
+    Payment,
+    'id' | 'reference' | 'created_at' | 'recorded_on' | 'currency' | 'status'
+  > & {
     allocated: MinorAmount;
   })[];
   paymentInstructions: PaymentInstructions | null;
@@ -112,7 +117,14 @@ export interface CurrencySettings {
 
 export type RecentPayment = Pick<
   Payment,
-  'id' | 'reference' | 'customer_id' | 'amount' | 'currency' | 'created_at' | 'invoice_id'
+  | 'id'
+  | 'reference'
+  | 'customer_id'
+  | 'amount'
+  | 'currency'
+  | 'created_at'
+  | 'recorded_on'
+  | 'invoice_id'
 >;
 
 export interface FinanceOverviewFacts {

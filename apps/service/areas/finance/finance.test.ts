@@ -100,7 +100,7 @@ test.each([
 });
 
 test('numbers go on from the company’s own, and unsound drafts are refused', async () => {
-  const { draft } = await start('sales');
+  const { call, draft } = await start();
   await draft({ number: 'INV-0100' });
   expect((await draft()).number).toBe('INV-0101');
   for (const [own, next] of [
@@ -112,6 +112,9 @@ test('numbers go on from the company’s own, and unsound drafts are refused', a
     await draft({ number: own });
     expect((await draft()).number).toBe(next);
   }
+  const mistyped = await draft({ number: '9999/2027' });
+  await call('POST company/invoices/:id/void')(mistyped.id, { version: 1, reason: 'Mistyped' });
+  expect((await draft()).number).toBe('101/2027');
   await expectRefusal(draft({ number: 'inv-0100' }), 'ALREADY_EXISTS');
   await expectRefusal(draft({ discount: '1001' }), 'DISCOUNT_TOO_LARGE');
   await expectRefusal(draft({ currency: 'JPY' }), 'CURRENCY_NOT_CONFIGURED');
@@ -246,21 +249,25 @@ test.each([
   },
 );
 
-test('an invoice keeps its day, and its tax the year, when the company moves to another time zone', async () => {
-  const { service, call, draft, visit } = await start();
+test('invoices and payments keep their day, and so their tax year, when the company moves to another time zone', async () => {
+  const { service, call, draft, pay, visit } = await start();
   const { today } = await call('GET company/finance/overview')();
   const move = (timezone: string) =>
     service.store.transaction(() =>
       companiesIn(service).update(service.organizationId, { timezone }),
     );
-  const { link } = await call('POST company/invoices/:id/send')((await draft()).id, { version: 1 });
+  const { id } = await draft();
+  const { link } = await call('POST company/invoices/:id/send')(id, { version: 1 });
+  await pay(id, '400');
   const period = { kind: 'month', from: today, to: today } as const;
-  const invoiced = () => call('GET company/metrics/:key')('sales.invoices', period);
-  const before = await invoiced();
+  const metric = call('GET company/metrics/:key');
+  const figures = () =>
+    Promise.all([metric('sales.invoices', period), metric('finance.received', period)]);
+  const before = await figures();
   for (const timezone of ['Pacific/Kiritimati', 'Pacific/Pago_Pago']) {
     await move(timezone);
     expect((await visit(link)).invoice.issuedAt).toBe(today);
-    expect(await invoiced()).toEqual(before);
+    expect(await figures()).toEqual(before);
   }
 });
 

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { MetricKey, PeriodKind } from '#contracts/finance/finance.ts';
+import type { MetricKey, Payment, PeriodKind } from '#contracts/finance/finance.ts';
 import { dayInZone, deviceTimeZone } from '#contracts/time-zones.ts';
 import { useAllRecords } from '#core/resources/all-records.ts';
 import { fetchRecords } from '#core/resources/company-records.ts';
@@ -49,6 +49,12 @@ export function useCompanyDay() {
   return (time: string | number) => dayInZone(time, timezone);
 }
 
+export function usePaymentDay() {
+  const dayOf = useCompanyDay();
+  return ({ recorded_on, created_at }: Pick<Payment, 'recorded_on' | 'created_at'>) =>
+    recorded_on ?? dayOf(created_at);
+}
+
 /** What a customer still owes. The overview has only the first of the company's open invoices. */
 export function useUnpaidInvoices(customerId: string, enabled = true, reloadKey = 0) {
   const resource = useAllRecords('invoices', { enabled, linkedTo: customerId });
@@ -63,10 +69,10 @@ export function useNewestInvoiceNumber() {
   const { organizationId } = useWorkspace();
   const { salesRead } = useFinancePermissions();
   const { data } = useResource(
-    async () => (salesRead ? fetchRecords(organizationId, 'invoices', { limit: 1 }) : null),
+    async () => (salesRead ? fetchRecords(organizationId, 'invoices', { limit: 10 }) : null),
     [organizationId, salesRead],
   );
-  return data?.items[0]?.number;
+  return data?.items.find(({ status }) => status !== 'cancelled')?.number;
 }
 
 export function useFinanceOverview(enabled = true, reloadKey = 0) {

@@ -114,11 +114,7 @@ export function InvoiceEditor({ prefill, onClose, onCreated }: InvoiceEditorProp
       />
       <DiscountAndTax draft={completed} {...{ preview, exponents }} onChange={change} />
       <Totals>
-        {!!preview.discount && (
-          <Total deducted label={f('discount')}>
-            {money(preview.discount)}
-          </Total>
-        )}
+        {!!preview.discount && <Total label={f('discount')}>{money(-preview.discount)}</Total>}
         {preview.tax > 0n && <Total label={f('tax')}>{money(preview.tax)}</Total>}
         <Total bold label={f('total')}>
           {money(preview.total)}

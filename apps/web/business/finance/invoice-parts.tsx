@@ -68,16 +68,14 @@ export function Totals({ children }: { children: ReactNode }) {
 interface TotalProps {
   label: string;
   bold?: boolean;
-  /** Shown with a minus sign. */
-  deducted?: boolean;
   children: ReactNode;
 }
 
-export function Total({ label, bold, deducted, children }: TotalProps) {
+export function Total({ label, bold, children }: TotalProps) {
   return (
     <div data-bold={bold || undefined}>
       <dt>{label}</dt>
-      <dd>{deducted ? <span dir="ltr">−{children}</span> : children}</dd>
+      <dd>{children}</dd>
     </div>
   );
 }

@@ -23,7 +23,8 @@ interface MoneyProps {
 export function Money({ amount, currency, exponents, exponent }: MoneyProps) {
   const { language } = useFinanceText();
   const digits = exponent ?? currencyExponent(currency, exponents);
-  const [first, ...rest] = formatMoney(amount, currency, language, digits).split(NO_BREAK_SPACE);
+  const text = formatMoney(amount, currency, language, digits).replace('-', '−');
+  const [first, ...rest] = text.split(NO_BREAK_SPACE);
   return (
     <bdi className="fn-money">
       {first}

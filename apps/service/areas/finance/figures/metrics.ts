@@ -44,7 +44,9 @@ export function receivedIn(company: CompanyContext, period: Period) {
     payments
       .all(company)
       .filter(({ status }) => status === 'recorded')
-      .filter(({ created_at }) => includes(period, dayInZone(created_at, period.timezone))),
+      .filter(({ recorded_on, created_at }) =>
+        includes(period, recorded_on ?? dayInZone(created_at, period.timezone)),
+      ),
   );
 }
 

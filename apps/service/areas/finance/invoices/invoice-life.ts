@@ -63,6 +63,7 @@ export function pay(
     currency,
     customer_id: invoice.customer_id,
     invoice_id: invoice.id,
+    recorded_on: companyDay(actor),
   });
 }
 

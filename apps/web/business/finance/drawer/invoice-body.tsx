@@ -3,6 +3,7 @@ import {
   useCompanyDay,
   useFinanceApi,
   useFinancePermissions,
+  usePaymentDay,
 } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import {
@@ -29,16 +30,17 @@ export function InvoiceBody({ detail, onSetInstructions }: InvoiceBodyProps) {
   const { f } = useFinanceText();
   const { invoice, exponent } = detail;
   const money = { currency: invoice.currency, exponent };
-  const { discount = '0', tax_amount = '0' } = invoice;
+  const { tax_amount = '0' } = invoice;
+  const discount = BigInt(invoice.discount ?? 0);
   return (
     <>
       <InvoiceFacts invoice={invoice} />
       <PanelSection title={f('lineItems')}>
         <InvoiceLines items={detail.items} {...money} />
         <Totals>
-          {discount !== '0' && (
-            <Total deducted label={f('discount')}>
-              <Money amount={discount} {...money} />
+          {discount > 0n && (
+            <Total label={f('discount')}>
+              <Money amount={-discount} {...money} />
             </Total>
           )}
           {tax_amount !== '0' && (
@@ -108,7 +110,7 @@ function InvoiceFacts({ invoice }: { invoice: Invoice }) {
 
 function Payments({ detail: { payments, exponent } }: { detail: InvoiceDetail }) {
   const { f, language } = useFinanceText();
-  const dayOf = useCompanyDay();
+  const dayOf = usePaymentDay();
   if (!payments) return null;
   return (
     <PanelSection title={f('paymentsOnInvoice')}>
@@ -116,11 +118,14 @@ function Payments({ detail: { payments, exponent } }: { detail: InvoiceDetail })
         <p className="app-note">{f('noPaymentsOnInvoice')}</p>
       ) : (
         <ul className="app-list fn-rows">
-          {payments.map(({ id, reference, created_at, allocated, currency, status }) => (
-            <li key={id}>
-              <ListEntry title={reference} note={formatMediumDate(dayOf(created_at), language)} />
-              <Money amount={allocated} currency={currency} exponent={exponent} />
-              <FinanceStatusChip status={status} />
+          {payments.map((payment) => (
+            <li key={payment.id}>
+              <ListEntry
+                title={payment.reference}
+                note={formatMediumDate(dayOf(payment), language)}
+              />
+              <Money amount={payment.allocated} currency={payment.currency} exponent={exponent} />
+              <FinanceStatusChip status={payment.status} />
             </li>
           ))}
         </ul>

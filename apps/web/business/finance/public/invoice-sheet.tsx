@@ -94,16 +94,12 @@ function BilledParty({ name, address, taxNumber }: PublicInvoiceView['customer']
 function SheetTotals(invoice: PublicInvoiceView['invoice']) {
   const { f, language } = useFinanceText();
   const { currency, exponent, discount, taxAmount, paid } = invoice;
-  const money = (amount: string) => <Money {...{ amount, currency, exponent }} />;
+  const money = (amount: string | bigint) => <Money {...{ amount, currency, exponent }} />;
   const rate = isolateText(`${(invoice.taxRateBp / 100).toLocaleString(language)}%`);
   return (
     <Totals>
       <Total label={f('subtotal')}>{money(invoice.subtotal)}</Total>
-      {discount !== '0' && (
-        <Total deducted label={f('discount')}>
-          {money(discount)}
-        </Total>
-      )}
+      {discount !== '0' && <Total label={f('discount')}>{money(-BigInt(discount))}</Total>}
       {taxAmount !== '0' && <Total label={`${f('tax')} (${rate})`}>{money(taxAmount)}</Total>}
       <Total bold label={f('total')}>
         {money(invoice.total)}

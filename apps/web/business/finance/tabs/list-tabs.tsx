@@ -1,6 +1,6 @@
 import { FileText, Receipt } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { useCompanyDay } from '#business/finance/finance-hooks.ts';
+import { usePaymentDay } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import {
   EXPENSE_STATUSES,
@@ -70,7 +70,7 @@ type Entry = Payment | Expense;
 export function FinanceRecordsTab({ kind, books }: TabProps & { kind: keyof typeof KINDS }) {
   const { f, language } = useFinanceText();
   const { customer, money, status } = useColumns(books);
-  const dayOf = useCompanyDay();
+  const dayOf = usePaymentDay();
   const { label, search, heading, statuses } = KINDS[kind];
   const columns: TableColumn<Entry>[] = [
     {
@@ -92,7 +92,7 @@ export function FinanceRecordsTab({ kind, books }: TabProps & { kind: keyof type
       className: 'app-td-muted',
       render: (row) =>
         formatMediumDate(
-          'incurred_on' in row ? row.incurred_on.slice(0, 10) : dayOf(row.created_at),
+          'incurred_on' in row ? row.incurred_on.slice(0, 10) : dayOf(row),
           language,
         ),
     },

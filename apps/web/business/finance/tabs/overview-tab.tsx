@@ -3,9 +3,9 @@ import type { ReactNode } from 'react';
 import { CustomerName } from '#business/finance/customer-name.tsx';
 import { sumOfSeries } from '#business/finance/finance-facts.ts';
 import {
-  useCompanyDay,
   useFinancePermissions,
   useMetric,
+  usePaymentDay,
 } from '#business/finance/finance-hooks.ts';
 import { useFinanceText } from '#business/finance/finance-texts.ts';
 import { Money, MoneyList } from '#business/finance/money-view.tsx';
@@ -151,8 +151,8 @@ function RecentPaymentsCard(props: TabProps) {
 function RecentPaymentRow({ payment, books, onOpen }: TabProps & { payment: RecentPayment }) {
   const { language } = useFinanceText();
   const { salesRead } = useFinancePermissions();
-  const dayOf = useCompanyDay();
-  const { reference, customer_id, invoice_id, created_at, amount, currency } = payment;
+  const dayOf = usePaymentDay();
+  const { reference, customer_id, invoice_id, amount, currency } = payment;
   return (
     <li>
       <ListEntry
@@ -161,7 +161,7 @@ function RecentPaymentRow({ payment, books, onOpen }: TabProps & { payment: Rece
           <CustomerName
             id={customer_id}
             nameOf={books.nameOf}
-            after={formatMediumDate(dayOf(created_at), language)}
+            after={formatMediumDate(dayOf(payment), language)}
           />
         }
         onOpen={salesRead && invoice_id ? () => onOpen(invoice_id) : undefined}
