@@ -66,6 +66,9 @@ export function useAction({
     setOutcome((current) => (current.state === 'busy' ? current : { state: 'idle' }));
   }, []);
   const clear = useCallback(() => setError(null), [setError]);
+  const setNotice = useCallback((notice: string) => {
+    setOutcome((current) => (current.state === 'busy' ? current : { state: 'succeeded', notice }));
+  }, []);
   const latest = useLatest();
   // Empty once the page is gone: a late success must not navigate or reload for it.
   const page = useRef<Pick<RunnerOptions, 'afterSuccess' | 'reload' | 'onConflict'> | null>(null);
@@ -126,6 +129,8 @@ export function useAction({
     clear,
     /** Shows what the page itself refuses, until the next run. */
     setError,
+    /** Shows what went well, where only the answer tells it, or no run has brought it about. */
+    setNotice,
     busy: outcome.state === 'busy',
     busyKey: outcome.state === 'busy' ? outcome.key : null,
     error:

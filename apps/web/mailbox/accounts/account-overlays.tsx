@@ -34,7 +34,7 @@ export function AccountOverlays({
       <ImapConnectDrawer onClose={close} onConnected={(mailbox) => finish(connected(mailbox))} />
     );
   const { kind, mailbox } = overlay;
-  const dialog = { busy: !!action.busy, error: action.error, onClose: close };
+  const dialog = { busy: action.busy, error: action.error, onClose: close };
   switch (kind) {
     case 'settings':
       return (
@@ -56,7 +56,6 @@ export function AccountOverlays({
           submitLabel={e('reconnect')}
           onSubmit={(password, manual) =>
             runAndFinish(
-              'imap',
               () => api.connectImap(mailbox.id, { password, manual }),
               connected(mailbox),
             )
@@ -71,9 +70,7 @@ export function AccountOverlays({
           title={e('disconnectTitle', { address: mailbox.address })}
           lead={e('disconnectLead')}
           confirm={e(action.busy ? 'working' : 'disconnect')}
-          onConfirm={() =>
-            runAndFinish('disconnect', () => api.disconnect(mailbox.id), e('disconnectedNotice'))
-          }
+          onConfirm={() => runAndFinish(() => api.disconnect(mailbox.id), e('disconnectedNotice'))}
         />
       );
   }

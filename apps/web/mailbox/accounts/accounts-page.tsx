@@ -93,7 +93,7 @@ function AccountRow({
   const isPersonal = mailbox.ownership === 'personal';
 
   async function sync() {
-    if (await action.run(`sync:${id}`, () => api.sync(id), e('syncQueued'))) onChanged();
+    if (await action.run(() => api.sync(id), { notice: e('syncQueued') })) onChanged();
   }
 
   const items: MenuItem[] = [];
@@ -151,11 +151,11 @@ function AccountRow({
       <SyncHealthLine
         mailbox={mailbox}
         describedBy={nameId}
-        busy={!!action.busy}
+        busy={action.busy}
         onSync={access.read ? sync : undefined}
         onReconnect={
           isPersonal || connectRequestedFromYou || access.manage
-            ? () => reconnect(mailbox, `reconnect:${id}`)
+            ? () => reconnect(mailbox)
             : undefined
         }
       />
@@ -174,7 +174,9 @@ function AddAccountCard({
 
   async function add(provider: MailboxProvider) {
     if (provider === 'imap') return open({ kind: 'add' });
-    const start = await action.run(`oauth:${provider}`, () => api.startPersonalOAuth(provider));
+    const start = await action.run(() => api.startPersonalOAuth(provider), {
+      key: `oauth:${provider}`,
+    });
     if (start) openProviderWindow(start.authorizeUrl);
   }
 
@@ -189,10 +191,10 @@ function AddAccountCard({
               <SecondaryButton
                 block
                 icon={<Plus />}
-                disabled={!available || isFull || !!action.busy}
+                disabled={!available || isFull || action.busy}
                 onClick={() => add(provider)}
               >
-                {e(action.busy === `oauth:${provider}` ? 'redirecting' : `prov_${provider}`)}
+                {e(action.busyKey === `oauth:${provider}` ? 'redirecting' : `prov_${provider}`)}
               </SecondaryButton>
               {!available && reason && <small className="app-note">{e(reasonKey(reason))}</small>}
             </div>

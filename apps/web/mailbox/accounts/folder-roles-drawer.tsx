@@ -22,11 +22,10 @@ export function FolderRolesDrawer({ mailbox, onClose }: { mailbox: Mailbox; onCl
   const list = useMailboxResource(() => api.folders(mailbox.id), [api, mailbox.id]);
 
   async function assign(id: string, specialUse: (typeof FOLDER_ROLES)[number]) {
-    const answer = await action.run(
-      id,
-      () => api.setSpecialUse(mailbox.id, id, { specialUse }),
-      e('folderRoleSaved'),
-    );
+    const answer = await action.run(() => api.setSpecialUse(mailbox.id, id, { specialUse }), {
+      key: id,
+      notice: e('folderRoleSaved'),
+    });
     if (answer) list.set(() => answer);
   }
 
@@ -39,7 +38,7 @@ export function FolderRolesDrawer({ mailbox, onClose }: { mailbox: Mailbox; onCl
         label={e('folderRole', { name })}
         value={FOLDER_ROLES.find((role) => role === specialUse) ?? 'custom'}
         options={FOLDER_ROLES.map((role) => ({ value: role, label: e(`su_${role}`) }))}
-        disabled={action.busy === id}
+        disabled={action.busyKey === id}
         onChange={(role) => assign(id, role)}
       />
     </li>

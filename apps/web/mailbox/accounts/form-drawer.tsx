@@ -15,7 +15,7 @@ interface FormDrawerProps {
   title: string;
   lead?: string;
   submitLabel: string;
-  action: { busy: unknown; error: DisplayableError | null };
+  action: { busy: boolean; error: DisplayableError | null };
   isBegun?: boolean;
   onSubmit(): void;
   onClose(): void;
@@ -35,7 +35,7 @@ export function FormDrawer({
   const footer = (
     <>
       <SecondaryButton onClick={() => drawer.onClose()}>{e('cancel')}</SecondaryButton>
-      <PrimaryButton type="submit" form={formId} disabled={!!action.busy}>
+      <PrimaryButton type="submit" form={formId} disabled={action.busy}>
         {submitLabel}
       </PrimaryButton>
     </>
@@ -45,7 +45,7 @@ export function FormDrawer({
       <Form
         id={formId}
         className="app-form mb-form"
-        busy={!!action.busy}
+        busy={action.busy}
         noValidate
         onSend={onSubmit}
       >

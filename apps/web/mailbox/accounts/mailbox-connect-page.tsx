@@ -1,6 +1,7 @@
 import { ArrowLeft, Building2 } from 'lucide-react';
 import { Link, useNavigate, useParams } from 'react-router';
 import type { Mailbox, ProviderAvailability } from '#contracts/mailbox/mailboxes.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
@@ -16,7 +17,7 @@ import {
   MailboxResourceView,
 } from '#mailbox/kit/mailbox-states.tsx';
 import { MailboxStatusChip, OwnershipNote } from '#mailbox/kit/mailbox-status.tsx';
-import { type MailboxAction, useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
+import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxResource } from '#mailbox/kit/use-mailbox-resource.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath, pathAfterConnecting } from '#mailbox/mailbox-links.ts';
@@ -99,7 +100,7 @@ function ConnectCard({ mailbox, providers }: Loaded) {
   );
 }
 
-function ConnectControl({ mailbox, providers, action }: Loaded & { action: MailboxAction }) {
+function ConnectControl({ mailbox, providers, action }: Loaded & { action: ActionRunner }) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const navigate = useNavigate();
@@ -108,7 +109,7 @@ function ConnectControl({ mailbox, providers, action }: Loaded & { action: Mailb
   const { available, reason } = providerAvailability(providers, provider);
 
   async function start() {
-    const answer = await action.run('oauth', () => api.startConnectOAuth(id));
+    const answer = await action.run(() => api.startConnectOAuth(id));
     if (answer) openProviderWindow(answer.authorizeUrl);
   }
 
@@ -130,18 +131,17 @@ function ConnectControl({ mailbox, providers, action }: Loaded & { action: Mailb
   if (!available) return <Callout tone="warning">{e(reasonKey(reason))}</Callout>;
   if (provider !== 'imap')
     return (
-      <PrimaryButton disabled={!!action.busy} onClick={start}>
+      <PrimaryButton disabled={action.busy} onClick={start}>
         {startLabel()}
       </PrimaryButton>
     );
   return (
     <ImapPasswordForm
       address={address}
-      busy={!!action.busy}
+      busy={action.busy}
       submitLabel={e('connect')}
       onSubmit={async (password, manual) => {
-        if (await action.run('imap', () => api.connectImap(id, { password, manual })))
-          navigate(path);
+        if (await action.run(() => api.connectImap(id, { password, manual }))) navigate(path);
       }}
     />
   );

@@ -18,8 +18,8 @@ export function useOverlays<Overlay extends { kind: string }>(list: { reload(): 
     list.reload();
   }
 
-  async function runAndFinish(key: string, task: () => Promise<unknown>, notice: string) {
-    if (await action.run(key, task)) finish(notice);
+  async function runAndFinish(task: () => Promise<unknown>, notice: string) {
+    if (await action.run(task)) finish(notice);
   }
 
   return { action, overlay, open, close: () => open(null), finish, runAndFinish };

@@ -20,7 +20,7 @@ export function AttachmentList({ mailboxId, messageId, attachments }: Attachment
   const { e } = useMailboxText();
   const api = useMailboxApi();
   const abilities = useMailboxAbilities();
-  const { run, busy, notice, error } = useMailboxAction();
+  const { run, busyKey, notice, error } = useMailboxAction();
   // Parts of a delivery report, above all, have no name.
   const listed = attachments
     .filter(isFile)
@@ -28,7 +28,7 @@ export function AttachmentList({ mailboxId, messageId, attachments }: Attachment
   if (listed.length === 0) return null;
 
   const save = (id: string) =>
-    run(id, () => api.saveAttachment(mailboxId, messageId, id), e('savedToFiles'));
+    run(() => api.saveAttachment(mailboxId, messageId, id), { key: id, notice: e('savedToFiles') });
 
   return (
     <>
@@ -44,7 +44,12 @@ export function AttachmentList({ mailboxId, messageId, attachments }: Attachment
               <bdi>{spellOutDirections(name)}</bdi> <small dir="ltr">{formatSize(sizeBytes)}</small>
             </a>
             {abilities.files && (
-              <Button variant="tertiary" size="sm" disabled={busy === id} onClick={() => save(id)}>
+              <Button
+                variant="tertiary"
+                size="sm"
+                disabled={busyKey === id}
+                onClick={() => save(id)}
+              >
                 {e('saveToFiles')}
               </Button>
             )}

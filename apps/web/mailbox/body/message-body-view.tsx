@@ -44,11 +44,9 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
   }, [message.id, resource.data, onBody]);
 
   async function trust() {
-    const trusted = await run(
-      'trust',
-      () => api.trustSender(mailbox.id, message.from.address),
-      e('senderTrusted'),
-    );
+    const trusted = await run(() => api.trustSender(mailbox.id, message.from.address), {
+      notice: e('senderTrusted'),
+    });
     if (trusted) setWantsImages(true);
   }
 
@@ -64,7 +62,7 @@ export function MessageBodyView({ mailbox, message, onBody }: MessageBodyViewPro
                 {e('loadImages')}
               </SecondaryButton>
               {mailbox.access.organize && (
-                <Button variant="tertiary" size="sm" disabled={busy === 'trust'} onClick={trust}>
+                <Button variant="tertiary" size="sm" disabled={busy} onClick={trust}>
                   {e('alwaysLoadImages')}
                 </Button>
               )}

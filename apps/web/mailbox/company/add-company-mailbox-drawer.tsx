@@ -56,7 +56,7 @@ export function AddCompanyMailboxDrawer({
       members,
       connectUserId,
     };
-    if (!(await action.run('create', () => api.company.create(body)))) return;
+    if (!(await action.run(() => api.company.create(body)))) return;
     dropSent();
     onCreated();
   }

@@ -116,7 +116,7 @@ function RowActions({
 
   async function connect() {
     if (provider === 'imap') return open({ kind: 'password', row });
-    const start = await action.run(`oauth:${id}`, () => api.company.startOAuth(id));
+    const start = await action.run(() => api.company.startOAuth(id));
     if (start) openProviderWindow(start.authorizeUrl);
   }
 
@@ -143,7 +143,7 @@ function RowActions({
   return (
     <>
       {offersConnect && (
-        <SecondaryButton size="sm" disabled={!!action.busy} onClick={connect}>
+        <SecondaryButton size="sm" disabled={action.busy} onClick={connect}>
           {connectLabel}
         </SecondaryButton>
       )}

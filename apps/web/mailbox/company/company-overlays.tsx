@@ -62,7 +62,7 @@ export function CompanyOverlays({
       />
     );
   const address = row.address;
-  const dialog = { busy: !!action.busy, error: action.error, onClose: close };
+  const dialog = { busy: action.busy, error: action.error, onClose: close };
   if (kind === 'password') {
     return (
       <ImapPasswordDialog
@@ -72,7 +72,6 @@ export function CompanyOverlays({
         submitLabel={e('connect')}
         onSubmit={(password, manual) =>
           runAndFinish(
-            'imap',
             () => company.connectImap(row.id, { password, manual }),
             e('connectedNotice', { address }),
           )
@@ -88,7 +87,7 @@ export function CompanyOverlays({
       title={e(title, { address })}
       lead={e(lead)}
       confirm={e(action.busy ? 'working' : button)}
-      onConfirm={() => runAndFinish(kind, () => company[kind](row.id), e(notice))}
+      onConfirm={() => runAndFinish(() => company[kind](row.id), e(notice))}
     />
   );
 }

@@ -98,7 +98,7 @@ export function MailboxMembersDrawer({
   }
 
   async function save() {
-    if (await action.run('save', () => overColleagues(saveOverNewest))) onSaved();
+    if (await action.run(() => overColleagues(saveOverNewest))) onSaved();
   }
 
   return (
@@ -128,8 +128,7 @@ export function RequestConnectionDialog({
   const person = offered.find(({ userId }) => userId === chosen) ?? offered[0];
 
   async function request({ userId, name }: Person) {
-    if (await action.run('request', () => api.company.requestConnection(row.id, userId)))
-      onSent(name);
+    if (await action.run(() => api.company.requestConnection(row.id, userId))) onSent(name);
   }
 
   return (
@@ -137,7 +136,7 @@ export function RequestConnectionDialog({
       title={e('requestTitle', { address: row.address })}
       lead={e('requestLead')}
       confirm={e(action.busy ? 'working' : 'requestConnection')}
-      busy={!!action.busy}
+      busy={action.busy}
       disabled={!person}
       error={action.error}
       onConfirm={() => person && request(person)}

@@ -36,11 +36,9 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
   const [kind, setKind] = useState<(typeof KINDS)[number]>('individual');
 
   const log = (customerId: string, name: string) =>
-    run(
-      customerId,
-      () => api.crmLog(mailbox.id, message.id, { customerId }),
-      e('crmLogged', { name }),
-    );
+    run(() => api.crmLog(mailbox.id, message.id, { customerId }), {
+      notice: e('crmLogged', { name }),
+    });
   const openForm = (address: string) =>
     setForm({
       address,
@@ -51,14 +49,14 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
     if (!form?.name.trim()) return;
     const body = { name: form.name.trim(), kind, address: form.address };
     const send = () => api.crmCustomer(mailbox.id, message.id, body);
-    if (!(await run('create', send, e('crmCustomerCreated')))) return;
+    if (!(await run(send, { notice: e('crmCustomerCreated') }))) return;
     // Another one may have been begun before the answer came.
     setForm((shown) => (shown === form ? null : shown));
     resource.reload();
   }
 
   const formView = form && (
-    <Form busy={!!busy} className="app-form" onSend={create}>
+    <Form busy={busy} className="app-form" onSend={create}>
       <Field label={e('customerName')}>
         <TextInput
           value={form.name}
@@ -78,7 +76,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
       </Field>
       <footer className="mb-buttons">
         <SecondaryButton onClick={() => setForm(null)}>{e('cancel')}</SecondaryButton>
-        <PrimaryButton type="submit" disabled={!!busy || !form.name.trim()}>
+        <PrimaryButton type="submit" disabled={busy || !form.name.trim()}>
           {e('crmCreateCustomer')}
         </PrimaryButton>
       </footer>
@@ -100,7 +98,7 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
                 <p key={id}>
                   <bdi>{name}</bdi>
                   {crmCreate && (
-                    <SecondaryButton size="sm" disabled={!!busy} onClick={() => log(id, name)}>
+                    <SecondaryButton size="sm" disabled={busy} onClick={() => log(id, name)}>
                       {e('crmLog')}
                     </SecondaryButton>
                   )}

@@ -156,9 +156,9 @@ function HandOffDialog({ kind, create, confirm, children, ...dialog }: RecordDia
       {...dialog}
       size="md"
       confirm={busy ? e('working') : confirm}
-      busy={!!busy}
+      busy={busy}
       error={error}
-      onConfirm={async () => setCreated(await run(kind, () => create(includeExcerpt)))}
+      onConfirm={async () => setCreated(await run(() => create(includeExcerpt)))}
     >
       {children}
       <CheckField

@@ -118,7 +118,7 @@ export function ThreadList(props: ThreadListProps) {
             folders={props.folders}
             count={selectedIds.length}
             isAll={selectedIds.length === shownIds.length}
-            busy={!!runner.busy}
+            busy={runner.busy}
             onSelectAll={(isAll) => selectOnly(isAll ? shownIds : [])}
             onRun={(action, folderId) => act(action, selectedIds, folderId)}
           />

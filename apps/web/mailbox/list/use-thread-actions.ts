@@ -53,7 +53,7 @@ export function useThreadActions(
     // The list is some seconds old, and a thread may have gone on.
     const shownAt = list.data?.items.map(({ lastMessageAt }) => lastMessageAt ?? '') ?? [];
     const seen = { newestAt: shownAt.sort().at(-1) || undefined };
-    const isDone = await runner.run(action, async () => {
+    const isDone = await runner.run(async () => {
       for (let start = 0; start < ids.length; start += MAX_THREADS_PER_ACTION) {
         const threadIds = ids.slice(start, start + MAX_THREADS_PER_ACTION);
         updated += (await api.act(mailboxId, { action, threadIds, folderId }, { seen })).updated;

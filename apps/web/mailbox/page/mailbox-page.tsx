@@ -93,8 +93,8 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
     title: mailbox.lastSyncedAt
       ? e('syncedAt', { time: formatDateTime(mailbox.lastSyncedAt, language) })
       : e('syncNow'),
-    busy: action.busy === 'sync',
-    run: () => action.run('sync', () => api.sync(mailbox.id), e('syncQueued')),
+    busy: action.busyKey === 'sync',
+    run: () => action.run(() => api.sync(mailbox.id), { key: 'sync', notice: e('syncQueued') }),
   };
   // In a narrow place an open conversation hides the list.
   const sentNotice = <MailboxNotice message={sending.notice} />;
@@ -130,7 +130,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
         >
           <MailboxHealthBanner
             mailbox={mailbox}
-            busy={!!action.busy}
+            busy={action.busy}
             onReconnect={() => reconnect(mailbox)}
           />
           <MailboxNotice message={action.notice} />

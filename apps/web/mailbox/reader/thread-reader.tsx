@@ -196,7 +196,7 @@ function OpenThread(
           <PrimaryButton
             size="sm"
             icon={<PenLine />}
-            disabled={!!busy}
+            disabled={busy}
             onClick={() => continueDraft(ownDraft.id)}
           >
             {e('continueDraft')}

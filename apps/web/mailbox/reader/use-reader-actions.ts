@@ -37,7 +37,7 @@ export function useReaderActions(
   useReloadOn(lookCount, { reload: () => markRead(true) });
 
   async function act(action: MailAction) {
-    if (!(await run(action, () => send(action)))) return;
+    if (!(await run(() => send(action)))) return;
     const isStar = action === 'star' || action === 'unstar';
     // Once its row has gone, the next mail's has the focus.
     if (!isStar && isShown.current) focusOpenRow();
@@ -48,7 +48,7 @@ export function useReaderActions(
   }
 
   async function continueDraft(id: string) {
-    const seed = findUnsaved(id) ?? (await run('continue', () => fetchDraft(api, mailbox.id, id)));
+    const seed = findUnsaved(id) ?? (await run(() => fetchDraft(api, mailbox.id, id)));
     if (!seed || !isShown.current) return;
     onCompose(seed);
     // What is read here would soon be out of date.

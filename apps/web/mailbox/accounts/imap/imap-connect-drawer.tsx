@@ -49,9 +49,7 @@ export function ImapConnectDrawer({
   async function discover() {
     setShowErrors(true);
     if (!isValid || !password) return;
-    const answer = await action.run('discover', () =>
-      api.discoverImap(address.trim()).catch(asNothingFound),
-    );
+    const answer = await action.run(() => api.discoverImap(address.trim()).catch(asNothingFound));
     if (!answer) return;
     const { found, settings } = answer;
     setStep(found && settings ? { name: 'found', settings } : manualStep(settings));
@@ -63,7 +61,7 @@ export function ImapConnectDrawer({
     const manual = step.name === 'manual' ? toImapSettings(step.form) : undefined;
     if (step.name === 'manual' && !manual) return;
     const body = { address: address.trim(), password, displayName: displayName.trim(), manual };
-    const answer = await action.run('connect', () => api.connectPersonalImap(body));
+    const answer = await action.run(() => api.connectPersonalImap(body));
     if (answer) onConnected(answer.mailbox);
   }
 
