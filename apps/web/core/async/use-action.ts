@@ -8,7 +8,7 @@ import {
   withRelyingRecords,
 } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { isRefusal } from '#core/service/api-error.ts';
+import { type ApiError, isRefusal } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
 import { useLatest } from './use-latest.ts';
 
@@ -19,7 +19,7 @@ export interface RunnerOptions {
   /** After a success, and after a refusal: a colleague has often changed or removed what is shown. */
   reload?: () => void;
   /** After a refusal only, where the answer of a success is all that is needed. */
-  onConflict?: () => void;
+  onConflict?: (refusal: ApiError) => void;
   /** An area's own words for its failures. */
   describe?: (failure: unknown, language: Language) => DisplayableError;
   /** How long a notice stays; without it, until the next run. */
@@ -115,7 +115,7 @@ export function useAction({
         // After a lost answer all stays as it is, so that a second press means the same.
         if (isRefusal(failure)) {
           page.current?.reload?.();
-          page.current?.onConflict?.();
+          page.current?.onConflict?.(failure);
         }
         return undefined;
       }

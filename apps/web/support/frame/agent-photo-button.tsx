@@ -7,7 +7,7 @@ import { usePressOutside } from '#core/kit/layers/use-press-outside.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { checkAgentPhoto } from '#rules/support/agent-rules.ts';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';
@@ -83,7 +83,7 @@ function useOwnPhoto({ photoUrl, onChanged }: AgentPhotoProps) {
   const { s } = useSupportText();
   const { me } = useWorkspace();
   const api = useSupportApi();
-  const { run, fail, ...state } = useConversationAction();
+  const { run, setError, ...state } = useSupportAction();
   const [saved, setSaved] = useState<{ photoUrl: string | null } | null>(null);
 
   function show(answer: { photoUrl: string | null }) {
@@ -94,22 +94,16 @@ function useOwnPhoto({ photoUrl, onChanged }: AgentPhotoProps) {
   function save(file: File) {
     const problem = checkAgentPhoto(file);
     if (problem)
-      return fail({ message: s(problem === 'type' ? 'ibPhotoType' : 'ibPhotoTooLarge') });
-    void run(
-      async () =>
-        api.saveAgentPhoto(me.user.id, {
-          mimeType: file.type,
-          contentBase64: await readAsBase64(file),
-        }),
-      show,
-    );
+      return setError({ message: s(problem === 'type' ? 'ibPhotoType' : 'ibPhotoTooLarge') });
+    async function send() {
+      const photo = { mimeType: file.type, contentBase64: await readAsBase64(file) };
+      return api.saveAgentPhoto(me.user.id, photo);
+    }
+    void run(send, { onDone: show });
   }
 
   const face = { name: me.user.name || me.user.email, seed: me.user.id, photoUrl, ...saved };
   const remove = () =>
-    run(
-      () => api.removeAgentPhoto(me.user.id),
-      () => show({ photoUrl: null }),
-    );
+    run(() => api.removeAgentPhoto(me.user.id), { onDone: () => show({ photoUrl: null }) });
   return { ...state, face, save, remove };
 }

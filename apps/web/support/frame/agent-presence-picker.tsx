@@ -8,7 +8,7 @@ import {
   setAgentPresence,
   useAgentPresence,
 } from '#core/support-presence/agent-presence.ts';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { invalidateSupportLookup, useSupportLookup } from '#support/live/support-lookups.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';
@@ -27,7 +27,7 @@ export function AgentPresencePicker({
   const { organizationId, me } = useWorkspace();
   const api = useSupportApi();
   const agents = useSupportLookup('agents');
-  const { run, busy, error } = useConversationAction();
+  const { run, busy, error } = useSupportAction();
   const keptFocus = useKeptFocus(busy);
   const own = agents.data?.find(({ userId }) => userId === me.user.id);
   const local = useAgentPresence(organizationId, me.user.id);

@@ -2,7 +2,7 @@ import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ApiError } from '#core/service/api-error.ts';
 import { type WorkspaceContextValue, WorkspaceProvider } from '#core/session/workspace.tsx';
-import { useConversationAction } from './support-actions.ts';
+import { useSupportAction } from './support-actions.ts';
 import { useSupportResource } from './use-support-resource.ts';
 
 async function mountHook<Value>(useHook: () => Value): Promise<() => Value> {
@@ -70,7 +70,7 @@ test('a change that could not be loaded is shown once the service answers again'
 
 test('who comes second to a conversation is told so, beside fresh data', async () => {
   const onStale = vi.fn();
-  const action = await mountHook(() => useConversationAction(onStale));
+  const action = await mountHook(() => useSupportAction({ onStale }));
   await action().run(() => Promise.reject(new ApiError('WINDOW_CLOSED', '', 409)));
   await action().run(() => Promise.reject(new ApiError('ALREADY_ASSIGNED', '', 409)));
   await expect

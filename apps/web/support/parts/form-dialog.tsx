@@ -5,7 +5,7 @@ import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { SupportDialog } from '#support/parts/support-dialog.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportText } from '#support/support-texts.ts';
@@ -67,14 +67,13 @@ export function FormDialog({ confirm, action, children, ...dialog }: FormDialogP
 
 /** The runner of a dialog that closes once its change is made. */
 export function useDialogAction({ onDone, onClose }: ConversationDialogProps) {
-  const action = useConversationAction(onDone);
-  function finish(change: () => Promise<unknown>) {
-    return action.run(change, () => {
+  return useSupportAction({
+    onStale: onDone,
+    afterSuccess() {
       onDone();
       onClose();
-    });
-  }
-  return { ...action, finish };
+    },
+  });
 }
 
 export function ReasonField(field: { value: string; onChange(text: string): void }) {

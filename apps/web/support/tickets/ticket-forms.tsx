@@ -53,14 +53,12 @@ export function TicketTaskForm({
 
   function create(): void {
     const task = { name: name.trim(), description, dueOn: dueOn || undefined };
-    void action.run(
-      async () => {
-        const made = await api.createTask(ticket.id, task);
-        dropSent();
-        return made;
-      },
-      ({ taskId }) => onDone(taskId),
-    );
+    async function send() {
+      const made = await api.createTask(ticket.id, task);
+      dropSent();
+      return made;
+    }
+    void action.run(send, { onDone: ({ taskId }) => onDone(taskId) });
   }
 
   const confirm = { label: texts.confirm, enabled: name.trim() !== '', act: create };
@@ -110,10 +108,9 @@ export function TicketMergeForm({ ticket, texts, onDone, ...dialog }: TicketForm
 
   function merge(): void {
     if (!target) return;
-    void action.run(
-      () => api.mergeTicket(ticket.id, target.id, reason.trim() || undefined),
-      () => onDone(target.id),
-    );
+    void action.run(() => api.mergeTicket(ticket.id, target.id, reason.trim() || undefined), {
+      onDone: () => onDone(target.id),
+    });
   }
 
   const confirm = { label: texts.confirm, enabled: target !== null, danger: true, act: merge };
@@ -169,7 +166,7 @@ function useMergeTarget(source: SupportTicket, explains: MergeTexts['explains'])
     if (!canFind) return;
     setFound(null);
     if (explains && number === source.number) setError({ message: explains.self });
-    else if (isNumber) void run(() => api.ticketByNumber(number), accept);
+    else if (isNumber) void run(() => api.ticketByNumber(number), { onDone: accept });
   }
 
   function accept(ticket: SupportTicket): void {

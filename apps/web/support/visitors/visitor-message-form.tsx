@@ -33,18 +33,16 @@ export function VisitorMessageForm({ visitor, onStale, onSent }: MessageFormProp
   function send(): void {
     if (!body || busy) return;
     const message = (clientId: string) => api.visitors.message(visitor.id, { body, clientId });
-    void run(
-      async () => {
-        const sent = await withRetryKey(key, body, message).catch((failure: unknown) => {
-          if (hasCode(failure, ...STALE_CODES)) onStale();
-          throw failure;
-        });
-        // Also when the panel was closed meanwhile, or it would be sent again.
-        setText(undefined);
-        return sent;
-      },
-      ({ conversationId }) => onSent(conversationId),
-    );
+    async function deliver() {
+      const sent = await withRetryKey(key, body, message).catch((failure: unknown) => {
+        if (hasCode(failure, ...STALE_CODES)) onStale();
+        throw failure;
+      });
+      // Also when the panel was closed meanwhile, or it would be sent again.
+      setText(undefined);
+      return sent;
+    }
+    void run(deliver, { onDone: ({ conversationId }) => onSent(conversationId) });
   }
 
   if (!isShown)

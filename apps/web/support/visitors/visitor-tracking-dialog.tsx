@@ -25,9 +25,11 @@ export function VisitorTrackingDialog({ onClose, onChanged, onOpenWidgets }: Tra
   );
   const settings = useSupportResource(() => api.settings(), [api]);
   const keptFor = settings.data?.visitorRetentionDays;
-  const { run, busy, error } = useSupportAction(() => {
-    widgets.reload();
-    onChanged();
+  const { run, busy, error } = useSupportAction({
+    afterSuccess() {
+      widgets.reload();
+      onChanged();
+    },
   });
   const none = (
     <EmptyState

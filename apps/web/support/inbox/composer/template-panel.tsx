@@ -6,7 +6,7 @@ import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { newClientMessageId, useSupportApi } from '#support/support-api.ts';
@@ -35,7 +35,7 @@ export function WhatsAppTemplatePanel({
     () => api.channels.templates(channelId),
     [api, channelId],
   );
-  const action = useConversationAction();
+  const action = useSupportAction();
   const keptAs = `conversation/${id}/template`;
   const [filled, setFilled] = useKeptState<FilledTemplate>(keptAs);
   const { chosen, values = [] } = filled ?? {};
@@ -55,10 +55,9 @@ export function WhatsAppTemplatePanel({
   function send(): void {
     if (!filled || !chosen) return;
     const template = { name: chosen.name, language: chosen.language, parameters };
-    void action.run(async () => {
-      await api.template(id, { clientId: filled.clientId, template });
-      setFilled(undefined);
-    }, onSent);
+    const message = { clientId: filled.clientId, template };
+    const deliver = () => api.template(id, message).then(() => setFilled(undefined));
+    void action.run(deliver, { onDone: onSent });
   }
 
   return (

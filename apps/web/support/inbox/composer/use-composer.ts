@@ -6,7 +6,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { isRichContentSendable } from '#rules/support/rich-content-rules.ts';
 import { newestInbound } from '#support/inbox/data/newest-inbound.ts';
 import { noteOwnReply } from '#support/inbox/data/own-replies.ts';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { agentTypingAllowed } from '#support/model/typing-rules.ts';
 import { newClientMessageId, type SupportApi, useSupportApi } from '#support/support-api.ts';
 import { type SupportTextKey, useSupportText } from '#support/support-texts.ts';
@@ -25,7 +25,7 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
   const { me } = useWorkspace();
   const { abilities } = detail;
   const { id, channelType } = detail.conversation;
-  const action = useConversationAction();
+  const action = useSupportAction();
   const keptDraft = useReplyDraft(id);
   const { draft, change } = keptDraft;
   const [wantedMode, setMode] = useState<ComposerMode>(
@@ -122,22 +122,21 @@ export function useComposer(detail: ConversationDetail, onSent: (isFinished: boo
     typing('stop');
     files.clearErrors();
     const content = mode === 'reply' ? draft.content : null;
-    const refuseContent = () => action.fail({ message: s('ibRichRefused') });
+    const refuseContent = () => action.setError({ message: s('ibRichRefused') });
     if (content && !isRichContentSendable(content)) {
       refuseContent();
       return;
     }
-    const sending = action.run(
-      () =>
-        deliver(statusAfter).catch((failure: unknown) => {
-          if (content && hasCode(failure, 'VALIDATION_ERROR')) refuseContent();
-          throw failure;
-        }),
-      (problem) => {
-        if (problem) action.fail({ message: s(problem) });
+    const explain = (failure: unknown): never => {
+      if (content && hasCode(failure, 'VALIDATION_ERROR')) refuseContent();
+      throw failure;
+    };
+    const sending = action.run(() => deliver(statusAfter).catch(explain), {
+      onDone(problem) {
+        if (problem) action.setError({ message: s(problem) });
         onSent(!problem && statusAfter === 'resolved');
       },
-    );
+    });
     noteOwnReply(id, sending);
   }
 

@@ -8,7 +8,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { RelativeTime } from '#support/parts/text-parts.tsx';
 import { useSupportApi } from '#support/support-api.ts';
@@ -89,11 +89,12 @@ function IdentityFacts({
 function CustomerRecord({ detail, onDialog, onChanged }: ContextTabProps) {
   const { s } = useSupportText();
   const api = useSupportApi();
-  const { run, busy, error } = useConversationAction();
+  const { run, busy, error } = useSupportAction();
   const { membership } = useWorkspace();
   const { crm, update } = useSupportPermissions();
   const record = linkedCustomer(detail);
-  const unlink = () => run(() => api.linkCustomer(detail.customer.identity.id, null), onChanged);
+  const unlink = () =>
+    run(() => api.linkCustomer(detail.customer.identity.id, null), { onDone: onChanged });
   if (!crm) return null;
   if (record) {
     return (
@@ -174,7 +175,7 @@ function Privacy({ detail, onDialog, onChanged }: ContextTabProps) {
   const { s } = useSupportText();
   const api = useSupportApi();
   const { manage, erase, export: canExport } = useSupportPermissions();
-  const { run, busy, error } = useConversationAction();
+  const { run, busy, error } = useSupportAction();
   const { identity } = detail.customer;
   const blocked = isBlocked(detail);
   if (!manage && !erase && !canExport) return null;
@@ -197,7 +198,9 @@ function Privacy({ detail, onDialog, onChanged }: ContextTabProps) {
               size="sm"
               disabled={busy}
               onClick={() =>
-                run(() => api.blockIdentity(identity.id, { blocked: !blocked }), onChanged)
+                run(() => api.blockIdentity(identity.id, { blocked: !blocked }), {
+                  onDone: onChanged,
+                })
               }
             >
               {s(blocked ? 'ibUnblock' : 'ibBlock')}

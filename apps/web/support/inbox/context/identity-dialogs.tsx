@@ -61,7 +61,7 @@ export function LinkCustomerDialog({ identity, ...dialog }: IdentityDialogProps)
             key={id}
             className="sup-record"
             disabled={action.busy}
-            onClick={() => action.finish(() => api.linkCustomer(identity.id, id))}
+            onClick={() => action.run(() => api.linkCustomer(identity.id, id))}
           >
             <bdi>{name}</bdi>
             <small className="app-note">{email}</small>
@@ -100,7 +100,7 @@ export function CreateCustomerDialog({ identity, ...dialog }: IdentityDialogProp
     label: s('ibCreate'),
     enabled: customer.name !== '',
     act: () =>
-      action.finish(async () => {
+      action.run(async () => {
         await api.createCustomer(identity.id, customer);
         dropSent();
       }),
@@ -173,8 +173,7 @@ export function MergeIdentityDialog({ identity, ...dialog }: IdentityDialogProps
     label: s('ibMerge'),
     enabled: people.has(chosenId),
     danger: true,
-    act: () =>
-      action.finish(() => api.mergeIdentity(sourceId, chosenId, reason.trim() || undefined)),
+    act: () => action.run(() => api.mergeIdentity(sourceId, chosenId, reason.trim() || undefined)),
   };
   return (
     <FormDialog
@@ -224,7 +223,7 @@ export function EraseIdentityDialog({ identity, ...dialog }: IdentityDialogProps
     label: s('ibEraseConfirm'),
     enabled: reason.trim().length >= LEAST_REASON,
     danger: true,
-    act: () => action.finish(() => api.eraseIdentity(identity.id, reason.trim())),
+    act: () => action.run(() => api.eraseIdentity(identity.id, reason.trim())),
   };
   return (
     <FormDialog

@@ -8,7 +8,7 @@ import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatDateTime } from '#rules/texts/formats.ts';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { type ConversationDialogProps, FormDialog } from '#support/parts/form-dialog.tsx';
 import { SupportDialog } from '#support/parts/support-dialog.tsx';
 import { useSupportApi } from '#support/support-api.ts';
@@ -70,20 +70,19 @@ export function LiveSessionDialog({
 }: ConversationDialogProps & { detail: ConversationDetail }) {
   const { s } = useSupportText();
   const api = useSupportApi();
-  const action = useConversationAction();
+  const action = useSupportAction();
   const { replyAllowed } = detail.abilities;
   const [isWanted, setWanted] = useState(true);
   const [started, setStarted] = useState<{ invite: LiveInvite | null } | null>(null);
   const invite = isWanted && replyAllowed;
 
   function start(): void {
-    void action.run(
-      () => api.live(detail.conversation.id, { invite }),
-      (answer) => {
+    void action.run(() => api.live(detail.conversation.id, { invite }), {
+      onDone(answer) {
         setStarted(answer);
         dialog.onDone();
       },
-    );
+    });
   }
 
   if (started) {

@@ -63,19 +63,15 @@ function useMessages(detail: ConversationDetail | null) {
   function loadEarlier(): void {
     const [first] = messages;
     if (!detail || !first || earlier.busy) return;
-    void earlier.run(
-      () =>
-        api.conversation(detail.conversation.id, {
-          before: messageCursor(first),
-          limit: EARLIER_MESSAGES,
-        }),
-      (page) =>
+    const wanted = { before: messageCursor(first), limit: EARLIER_MESSAGES };
+    void earlier.run(() => api.conversation(detail.conversation.id, wanted), {
+      onDone: (page) =>
         setHistory({
           detail,
           messages: mergeSupportMessages(page.messages, messages),
           hasEarlier: page.hasEarlier,
         }),
-    );
+    });
   }
 
   return {

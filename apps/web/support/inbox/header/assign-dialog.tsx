@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { ConversationDetail, SupportConversation } from '#contracts/support/conversations.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -26,8 +27,6 @@ interface AssignDialogProps extends ConversationDialogProps {
   detail: ConversationDetail;
   initial?: Mode;
 }
-
-type DialogAction = ReturnType<typeof useDialogAction>;
 
 export function AssignDialog({ detail, initial = 'assign', ...shown }: AssignDialogProps) {
   const { s } = useSupportText();
@@ -76,7 +75,7 @@ export function AssignDialog({ detail, initial = 'assign', ...shown }: AssignDia
 
 function useAssignForm(
   { id, queue, assignee }: SupportConversation,
-  action: DialogAction,
+  action: ActionRunner,
   isShown: boolean,
 ) {
   const { s } = useSupportText();
@@ -103,7 +102,7 @@ function useAssignForm(
 
   const enabled = key !== currentKey && (key === '' || chosen?.blocked === null);
   return {
-    confirm: { label: s('ibAssign'), enabled, act: () => action.finish(assign) },
+    confirm: { label: s('ibAssign'), enabled, act: () => action.run(assign) },
     fields: (
       <>
         {agents.state === 'loading' && <p className="app-note">{s('ibLoading')}</p>}
@@ -119,7 +118,7 @@ function useAssignForm(
 
 function useTransferForm(
   { id, queue, inbox, assignee }: SupportConversation,
-  action: DialogAction,
+  action: ActionRunner,
   isShown: boolean,
   { note, setNote }: { note: string; setNote(text: string): void },
 ) {
@@ -147,7 +146,7 @@ function useTransferForm(
       label: s('ibTransfer'),
       enabled,
       act: () =>
-        action.finish(async () => {
+        action.run(async () => {
           await api.transfer(id, move);
           // Here, because the page may have been left.
           setNote('');

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Priority, TicketStatus } from '#contracts/support/tickets.ts';
 import { useOwnChanges } from '#core/async/use-own-changes.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, codeOf } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, isAiAgent } from '#rules/support/agent-rules.ts';
@@ -16,7 +16,7 @@ import { findReturnAgent } from '#rules/support/timeline-rules.ts';
 import { newestInbound } from '#support/inbox/data/newest-inbound.ts';
 import { endOfOwnReply } from '#support/inbox/data/own-replies.ts';
 import type { LoadedConversation } from '#support/inbox/data/use-conversation.ts';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { useSupportApi } from '#support/support-api.ts';
 import { canTransfer } from './assignee-and-snooze-rules.ts';
 
@@ -31,7 +31,7 @@ export function useConversationControls(
   const { conversation, ticket, abilities, events } = detail;
   const { id, assignee, aiState, status } = conversation;
   const refresh = () => reload();
-  const { run, busy, error } = useConversationAction(refresh);
+  const { run, busy, error, failure } = useSupportAction({ onStale: refresh });
   const handling = [
     assignee && agentKey(assignee),
     ticket?.status,
@@ -41,7 +41,7 @@ export function useConversationControls(
   const [pressedOver, setPressedOver] = useState(handling);
   function act(change: () => Promise<unknown>, onDone = refresh): void {
     setPressedOver(handling);
-    void run(change, onDone);
+    void run(change, { onDone });
   }
 
   const isAi = isAiAgent(assignee);
@@ -87,7 +87,7 @@ export function useConversationControls(
   return {
     busy,
     // Where only the answer was lost, the conversation itself shows that it was done.
-    error: error?.code || pressedOver === handling ? error : null,
+    error: codeOf(failure) || pressedOver === handling ? error : null,
     canTake,
     aiTakeover: canTake && isAi && aiState === 'active',
     returnAgentId,

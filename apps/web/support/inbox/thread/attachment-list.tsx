@@ -5,7 +5,7 @@ import type { SupportAttachment } from '#contracts/support/conversations.ts';
 import { IconButton } from '#core/kit/overlay/buttons.tsx';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { formatSupportFileSize } from '#support/model/support-formats.ts';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { useSupportApi } from '#support/support-api.ts';
@@ -18,13 +18,12 @@ export function AttachmentList({ items }: { items: readonly SupportAttachment[] 
   const { s } = useSupportText();
   const api = useSupportApi();
   const canSave = useWorkspace().membership.permissions.includes('files.create');
-  const { run, busy, error } = useConversationAction();
+  const { run, busy, error } = useSupportAction();
   const [savedAs, setSavedAs] = useState<Partial<Record<string, string>>>({});
   const save = (id: string) =>
-    run(
-      () => api.saveAttachmentToFiles(id),
-      ({ name }) => setSavedAs((names) => ({ ...names, [id]: name })),
-    );
+    run(() => api.saveAttachmentToFiles(id), {
+      onDone: ({ name }) => setSavedAs((names) => ({ ...names, [id]: name })),
+    });
 
   return (
     <ul className="sup-files" aria-label={s('ibAttachments')}>

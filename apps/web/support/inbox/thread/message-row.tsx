@@ -5,7 +5,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { isAiAgent } from '#rules/support/agent-rules.ts';
 import { isAiHandoffNote, readableBody } from '#rules/support/timeline-rules.ts';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
 import { SupportError } from '#support/parts/support-states.tsx';
 import { LinkifiedText, RelativeTime } from '#support/parts/text-parts.tsx';
@@ -108,7 +108,7 @@ function DeliveryStatus({ message, canRetry }: MessageProps) {
 function RetryButton({ messageId }: { messageId: string }) {
   const { s } = useSupportText();
   const api = useSupportApi();
-  const { run, busy, error } = useConversationAction();
+  const { run, busy, error } = useSupportAction();
   return (
     <>
       <SecondaryButton size="sm" disabled={busy} onClick={() => run(() => api.retry(messageId))}>

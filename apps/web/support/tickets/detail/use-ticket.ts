@@ -3,7 +3,7 @@ import type { TicketChange } from '#contracts/support/ticket-calls.ts';
 import { useOwnChanges } from '#core/async/use-own-changes.ts';
 import { useKeptBelow } from '#core/kit/forms/use-question-before-closing.ts';
 import { useSupportPermissions } from '#support/frame/support-context.ts';
-import { useConversationAction } from '#support/live/support-actions.ts';
+import { useSupportAction } from '#support/live/support-actions.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
 import { useSupportApi } from '#support/support-api.ts';
 
@@ -23,7 +23,7 @@ export function useTicket(id: string, onChanged?: () => void) {
     [api, id, kept],
     ({ ticketId, conversationId }) => ticketId === id || (!ticketId && !conversationId),
   );
-  const { run, busy, error } = useConversationAction(() => resource.reload());
+  const { run, busy, error } = useSupportAction({ onStale: () => resource.reload() });
   const ticket = resource.data?.ticket;
 
   function refresh(): void {
@@ -46,13 +46,12 @@ export function useTicket(id: string, onChanged?: () => void) {
 
   function change(one: TicketChange, onSuccess?: () => void): void {
     if (!ticket) return;
-    void run(
-      () => update({ version: ticket.version, ...one }),
-      () => {
+    void run(() => update({ version: ticket.version, ...one }), {
+      onDone() {
         refresh();
         onSuccess?.();
       },
-    );
+    });
   }
 
   const isEditable = mayUpdate && !ticket?.mergedIntoId;

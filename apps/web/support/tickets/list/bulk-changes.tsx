@@ -43,10 +43,9 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
 
   function apply(change: TicketChange): void {
     const shown = pages.items.map(({ updatedAt }) => updatedAt).sort();
-    void run(
-      () =>
-        api.bulk({ ticketIds: [...selection.ids], change }, { seen: { updatedAt: shown.at(-1) } }),
-      ({ results }) => {
+    const changes = { ticketIds: [...selection.ids], change };
+    void run(() => api.bulk(changes, { seen: { updatedAt: shown.at(-1) } }), {
+      onDone({ results }) {
         const failed = results.filter(({ ok }) => !ok);
         const numberOf = (id: string) => pages.items.find((ticket) => ticket.id === id)?.number;
         setFailures(failed.map((result) => ({ ...result, number: numberOf(result.id) })));
@@ -56,7 +55,7 @@ export function BulkChanges({ selection, pages }: { selection: Selection; pages:
         announce(s('bulkDone', { n }));
         pages.startOver();
       },
-    );
+    });
   }
 
   function askToClose(): void {

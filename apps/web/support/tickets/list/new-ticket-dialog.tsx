@@ -46,14 +46,12 @@ export function NewTicketDialog({ userId, about = '', onClose, onCreated }: NewT
       queueId: queueId || undefined,
       assigneeId: assigneeId || undefined,
     };
-    void action.run(
-      async () => {
-        const made = await api.createTicket(ticket);
-        dropSent();
-        return made;
-      },
-      ({ id }) => onCreated(id),
-    );
+    async function send() {
+      const made = await api.createTicket(ticket);
+      dropSent();
+      return made;
+    }
+    void action.run(send, { onDone: ({ id }) => onCreated(id) });
   }
 
   const label = s(action.busy ? 'creating' : 'createTicket');
