@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router';
 import type { useAction } from '#core/async/use-action.ts';
 import { useLatest } from '#core/async/use-latest.ts';
+import type { VersionedRecord } from '#core/kit/forms/new-record.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 
@@ -8,11 +9,11 @@ interface MailRecordForm<Values, Sent> {
   /** Below its address, each record has a page. */
   list: 'automations' | 'forms' | 'segments';
   /** Nothing for a new one. */
-  record: { id: string; version: number } | undefined;
+  record: VersionedRecord | undefined;
   values: Values;
   trimmed(values: Values): Sent;
   api: {
-    create(sent: Sent): Promise<{ id: string }>;
+    create(sent: Sent): Promise<VersionedRecord>;
     save(id: string, sent: Sent & { version: number }): Promise<unknown>;
   };
   reload(): void;
@@ -36,12 +37,13 @@ export function useMailRecordForm<Values extends object, Sent extends object>({
     values,
     version: record?.version ?? 0,
     keptAs: `${list}/${record?.id ?? 'new'}`,
-    async save(typed, version) {
+    async save(typed, version, id = record?.id) {
       const sent = trimmed(typed);
-      if (!record) return api.create(sent);
-      await api.save(record.id, { ...sent, version });
-      return record;
+      if (!id) return api.create(sent);
+      await api.save(id, { ...sent, version });
+      return { id, version };
     },
+    findMade: async (made) => made,
     reload,
     describe,
   });

@@ -94,7 +94,7 @@ export function DestinationForm(props: DestinationFormProps) {
 function useDestinationForm({ provider, destination, reload }: DestinationFormProps) {
   const { language } = useIntegrationText();
   const api = useIntegrationsApi().destinations;
-  return useVersionedForm<DestinationDraft>({
+  return useVersionedForm<DestinationDraft, Promise<ChannelDestination | undefined>>({
     values: {
       name: destination?.name ?? '',
       channelLabel: destination?.channelLabel ?? '',
@@ -106,12 +106,13 @@ function useDestinationForm({ provider, destination, reload }: DestinationFormPr
     },
     version: destination?.version ?? 0,
     keptAs: `destination/${destination?.id ?? provider}`,
-    async save(draft, version) {
-      const body = destinationBody(draft, { isNew: !destination });
+    async save(draft, version, id = destination?.id) {
+      const body = destinationBody(draft, { isNew: !id });
       if (!body) return undefined;
-      if (destination) return api.update(destination.id, { ...body, version });
+      if (id) return api.update(id, { ...body, version });
       return api.create({ webhookUrl: '', ...body, provider });
     },
+    findMade: async (made) => made,
     reload,
     describe,
   });

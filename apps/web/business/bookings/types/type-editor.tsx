@@ -5,6 +5,7 @@ import type { BookingsOverview, BookingTypeRecord } from '#contracts/bookings/bo
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { findAdded } from '#core/kit/forms/new-record.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { LimitsSection, PublishSection, VisitorRulesSection } from './terms-sections.tsx';
@@ -32,10 +33,11 @@ export function BookingTypeEditor({ type, overview, onClose, onSaved }: BookingT
     values: startTypeDraft(type, members[0]?.userId),
     version: type?.version ?? 0,
     keptAs: `booking-type/${type?.id ?? 'new'}`,
-    save: (draft, version) =>
-      type
-        ? api.updateType(type.id, toTypePayload(draft, { ...type, version }))
+    save: (draft, version, id = type?.id) =>
+      id
+        ? api.updateType(id, toTypePayload(draft, { ...type, version }))
         : api.createType(toTypePayload(draft)),
+    findMade: findAdded(overview.types, async () => (await api.overview()).types),
     reload: onSaved,
     describe: bookingsErrorMessage,
   });

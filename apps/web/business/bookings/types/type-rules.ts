@@ -60,7 +60,7 @@ export function startTypeDraft(type: BookingTypeRecord | undefined, firstHostId?
 /** The editor never chooses an office or a room: it keeps what the service stored. */
 export function toTypePayload(
   { slugTouched: _, ...draft }: BookingTypeDraft,
-  type?: Pick<BookingTypeRecord, 'worldId' | 'roomId' | 'version'>,
+  type?: Partial<Pick<BookingTypeRecord, 'worldId' | 'roomId'>> & { version: number },
 ) {
   const isOurs = isVelkariLocation(draft.locationKind);
   return {

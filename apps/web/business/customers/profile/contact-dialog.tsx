@@ -5,6 +5,7 @@ import {
   type ContactChannel,
   type CustomerContact,
 } from '#contracts/customers/customers.ts';
+import { findAdded } from '#core/kit/forms/new-record.ts';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -15,11 +16,13 @@ interface ContactDialogProps {
   customerId: string;
   /** Null for a new one. */
   contact: CustomerContact | null;
+  listed: readonly CustomerContact[];
   onClose(): void;
   onSaved(): void;
 }
 
-export function ContactDialog({ customerId, contact, onClose, onSaved }: ContactDialogProps) {
+export function ContactDialog(props: ContactDialogProps) {
+  const { customerId, contact, listed, onClose, onSaved } = props;
   const { c } = useCustomersText();
   const api = useCustomerApi();
   const form = useVersionedForm({
@@ -32,12 +35,11 @@ export function ContactDialog({ customerId, contact, onClose, onSaved }: Contact
     },
     version: contact?.version ?? 0,
     keptAs: `customer/${customerId}/contact/${contact?.id ?? 'new'}`,
-    save({ name, email, phone, ...asTyped }, version) {
+    save({ name, email, phone, ...asTyped }, version, id = contact?.id) {
       const body = { ...asTyped, name: name.trim(), email: email.trim(), phone: phone.trim() };
-      return contact
-        ? api.updateContact(contact.id, { ...body, version })
-        : api.addContact(customerId, body);
+      return id ? api.updateContact(id, { ...body, version }) : api.addContact(customerId, body);
     },
+    findMade: findAdded(listed, async () => (await api.customer(customerId)).contacts),
     reload: onSaved,
     describe: customersErrorMessage,
   });

@@ -91,6 +91,7 @@ export function ContactsCard({ view, canEdit, onSaved, onChanged }: ContactsCard
       {editing && (
         <ContactDialog
           customerId={customer.id}
+          listed={contacts}
           contact={contacts.find(({ id }) => id === editing.contact?.id) ?? editing.contact}
           onClose={() => setEditing(null)}
           onSaved={onSaved}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ApiError } from '#core/service/api-error.ts';
 import { withRetryKey } from '#core/service/retry-keys.ts';
-import { addedTo, NewRecord } from './new-record.ts';
+import { findAdded, NewRecord } from './new-record.ts';
 
 type Trouble = 'none' | 'answer lost' | 'never arrives' | 'refused';
 
@@ -35,7 +35,7 @@ function newRecordIn(records: Row[], troubles: Trouble[]) {
         withRetryKey(`records/${version && id}`, `${version} ${name}`, (key) =>
           write(id, name, version, key),
         ),
-      async (_, sent) => addedTo(before, records, sent),
+      findAdded(before, async () => records),
     );
 }
 

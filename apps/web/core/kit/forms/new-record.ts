@@ -49,20 +49,22 @@ export class NewRecord<Values, Answer> {
   }
 }
 
-/** For a service that tells nothing of what it has made: it was not in the list `before`. */
-export function addedTo<Row extends VersionedRecord>(
+/** For a service that tells nothing of what it has made: that was not there `before`. */
+export function findAdded<Row extends VersionedRecord>(
   before: readonly Row[],
-  now: readonly Row[],
-  sent: object,
-): Row | undefined {
-  const added = now.filter(({ id }) => !before.some((row) => row.id === id));
-  // A colleague may have made another meanwhile.
-  return added.length > 1 ? added.find((row) => saysWhatWasSent(row, sent)) : added[0];
+  list: () => Promise<readonly Row[]>,
+) {
+  return async (_answer: unknown, sent: object): Promise<Row | undefined> => {
+    const added = (await list()).filter(({ id }) => !before.some((row) => row.id === id));
+    // A colleague may have made another meanwhile.
+    return added.length > 1 ? added.find((row) => saysWhatWasSent(row, sent)) : added[0];
+  };
 }
 
 /** By its texts: the service may have its own way to keep the rest. */
 function saysWhatWasSent(row: object, sent: object): boolean {
-  return Object.entries(sent).every(
-    ([name, value]) => typeof value !== 'string' || !value || Reflect.get(row, name) === value,
-  );
+  return Object.entries(sent).every(([name, value]) => {
+    const stored = Reflect.get(row, name);
+    return typeof stored !== 'string' || stored === String(value).trim();
+  });
 }

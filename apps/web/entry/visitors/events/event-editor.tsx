@@ -84,10 +84,11 @@ function useEventForm({ event, reload }: OfficeEventEditorProps, firstWorldId = 
     version: event?.version ?? 0,
     keptAs: `event/${event?.id ?? 'new'}`,
     reload: () => reload?.(),
-    async save(values, version): Promise<OfficeEventView> {
-      const body = eventFormToBody(values, event && version);
+    async save(values, version, id = event?.id): Promise<OfficeEventView> {
+      const body = eventFormToBody(values, id ? version : undefined);
       if (!body) throw new Error('An event was submitted without its times.');
-      return event ? visitors.updateEvent(event.id, body) : visitors.createEvent(body);
+      return id ? visitors.updateEvent(id, body) : visitors.createEvent(body);
     },
+    findMade: async (made) => made,
   });
 }

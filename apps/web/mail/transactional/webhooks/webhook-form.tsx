@@ -42,14 +42,15 @@ export function WebhookForm({ webhook, onSecret, reload, onClose }: WebhookFormP
     values: fieldsOf(webhook ?? NEW_WEBHOOK, 'url', 'description', 'events', 'enabled'),
     version: webhook?.version ?? 0,
     keptAs: `mail-webhook/${webhook?.id ?? 'new'}`,
-    async save(values, version) {
+    async save(values, version, id = webhook?.id) {
       const input = { ...values, url: values.url.trim(), description: values.description.trim() };
-      const saved: { secret?: string } = await (webhook
-        ? api.updateWebhook(webhook.id, { ...input, version })
+      const saved = await (id
+        ? api.updateWebhook(id, { ...input, version })
         : api.createWebhook(input));
       if (saved.secret) onSecret(saved.secret);
       return saved;
     },
+    findMade: async (made) => made,
     reload,
     describe: describeTransactionalError,
   });

@@ -36,13 +36,14 @@ export function SignWebhookForm({ webhook, reload, onSecret, onClose }: WebhookF
     values: fieldsOf(webhook ?? NEW_WEBHOOK, 'url', 'description', 'events', 'enabled'),
     version: webhook?.version ?? 0,
     keptAs: `sign-webhook/${webhook?.id ?? 'new'}`,
-    async save(values, version) {
+    async save(values, version, id = webhook?.id) {
       const input = { ...values, url: values.url.trim(), description: values.description.trim() };
-      if (webhook) return api.updateWebhook(webhook.id, { ...input, version });
+      if (id) return api.updateWebhook(id, { ...input, version });
       const made = await api.createWebhook(input);
       onSecret(made.secret);
       return made;
     },
+    findMade: async (made) => made || undefined,
     reload,
     describe: signEnterpriseErrorMessage,
   });

@@ -4,6 +4,7 @@ import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { findAdded } from '#core/kit/forms/new-record.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
@@ -22,6 +23,7 @@ import { signEnterpriseErrorMessage, useSignEnterpriseText } from '#sign/texts/e
 interface PublicLinkDialogProps {
   /** Null for a new one. */
   link: PublicSigningLink | null;
+  listed: readonly PublicSigningLink[];
   /** Loads the link again. */
   reload(): void;
   onClose(): void;
@@ -35,7 +37,7 @@ const valuesOf = (link: PublicSigningLink | null) => ({
   locale: link?.locale ?? 'en',
 });
 
-export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProps) {
+export function PublicLinkDialog({ link, listed, reload, onClose }: PublicLinkDialogProps) {
   const { t } = useSignEnterpriseText();
   const api = useDistributionApi();
   const form = useVersionedForm({
@@ -43,6 +45,7 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
     version: link?.version ?? 0,
     keptAs: `public-link/${link?.id ?? 'new'}`,
     save,
+    findMade: findAdded(listed, async () => (await api.links()).items),
     reload,
     describe: signEnterpriseErrorMessage,
   });
@@ -53,7 +56,11 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
   });
   const { templateId, roleId: publicRoleId, fixedRecipients } = choice;
 
-  async function save(typed: ReturnType<typeof valuesOf>, version: number): Promise<unknown> {
+  async function save(
+    typed: ReturnType<typeof valuesOf>,
+    version: number,
+    id = link?.id,
+  ): Promise<unknown> {
     const { name, intro, maxSubmissions, endDay, locale } = typed;
     const terms = {
       name: name.trim(),
@@ -62,7 +69,7 @@ export function PublicLinkDialog({ link, reload, onClose }: PublicLinkDialogProp
       expiresAt: endOf(endDay, link?.expiresAt ?? null),
       locale,
     };
-    if (link) return api.updateLink(link.id, { ...terms, version, status: link.status });
+    if (id) return api.updateLink(id, { ...terms, version, status: link?.status ?? 'active' });
     if (fixedRecipients)
       return api.createLink({ ...terms, templateId, publicRoleId, fixedRecipients });
   }

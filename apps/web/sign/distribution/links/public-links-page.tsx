@@ -66,6 +66,7 @@ export function PublicLinksPage() {
       {dialog?.kind === 'edit' && (
         <PublicLinkDialog
           link={dialog.link && (newestOf(dialog.link) ?? dialog.link)}
+          listed={links.data?.items ?? []}
           reload={links.reload}
           onClose={onClose}
         />

@@ -94,7 +94,12 @@ export function ProjectOverview(part: ProjectPartProps) {
       {dialog === 'addMember' && <AddMemberDialog {...part} onClose={close} />}
       {dialog === 'chooseOwner' && <AddMemberDialog {...part} as="owner" onClose={close} />}
       {dialog === 'addMilestone' && (
-        <MilestoneDialog projectId={p.id} onClose={close} onSaved={onChanged} />
+        <MilestoneDialog
+          projectId={p.id}
+          listed={p.milestones}
+          onClose={close}
+          onSaved={onChanged}
+        />
       )}
       {dialog === 'addTask' && (
         <NewTaskDialog

@@ -1,4 +1,5 @@
 import type { WorkMilestone } from '#contracts/work/work.ts';
+import { findAdded } from '#core/kit/forms/new-record.ts';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { DayField, DescriptionField, NameField } from '#work/dialogs/work-fields.tsx';
@@ -9,11 +10,13 @@ interface MilestoneDialogProps {
   projectId: string;
   /** Absent for a new one. */
   milestone?: WorkMilestone;
+  listed: readonly WorkMilestone[];
   onClose(): void;
   onSaved(): void;
 }
 
-export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: MilestoneDialogProps) {
+export function MilestoneDialog(props: MilestoneDialogProps) {
+  const { projectId, milestone, listed, onClose, onSaved } = props;
   const { w } = useProjectText();
   const api = useWorkApi();
   const form = useVersionedForm({
@@ -24,15 +27,16 @@ export function MilestoneDialog({ projectId, milestone, onClose, onSaved }: Mile
     },
     version: milestone?.version ?? 0,
     keptAs: `project/${projectId}/milestone/${milestone?.id ?? 'new'}`,
-    save({ dueOn, description, ...typed }, version) {
+    save({ dueOn, description, ...typed }, version, id = milestone?.id) {
       const name = typed.name.trim();
-      if (milestone) {
+      if (id) {
         const change = { version, name, dueOn: dueOn || null, description };
-        return api.updateMilestone(milestone.id, change);
+        return api.updateMilestone(id, change);
       }
       const body = { name, dueOn: dueOn || undefined, description: description || undefined };
       return api.createMilestone(projectId, body);
     },
+    findMade: findAdded(listed, async () => (await api.project(projectId)).milestones),
     reload: onSaved,
   });
   const { values, change } = form;

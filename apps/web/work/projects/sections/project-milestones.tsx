@@ -78,6 +78,7 @@ export function ProjectMilestones({ p, onChanged }: ProjectPartProps) {
       {dialog && (
         <MilestoneDialog
           projectId={p.id}
+          listed={p.milestones}
           milestone={p.milestones.find(({ id }) => id === dialog.milestoneId)}
           onClose={() => setDialog(null)}
           onSaved={onChanged}

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useLocation } from 'react-router';
 import type { Unread } from '#contracts/calls.ts';
-import { addedTo, type VersionedRecord } from '#core/kit/forms/new-record.ts';
+import { findAdded, type VersionedRecord } from '#core/kit/forms/new-record.ts';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import type { Problem } from '#support/settings/kit/lines.tsx';
 import { passOnRefusal } from '#support/settings/kit/settings-lookups.ts';
@@ -55,7 +55,7 @@ export function useRecordForm<Values extends object, Body extends object>(
       await (id ? calls.update(id, { ...body, version }) : calls.create(body)).catch(passOnRefusal);
       return body;
     },
-    findMade: async (body) => addedTo(listed, await calls.list(), body),
+    findMade: findAdded(listed, calls.list),
     reload,
     onLateFailure,
     describe: describeSettingsFailure,
