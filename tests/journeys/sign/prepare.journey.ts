@@ -1,7 +1,12 @@
 import { degrees, PDFDocument } from '@cantoo/pdf-lib';
 import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
-import { envelopesOf, type StoredEnvelope, saveEnvelope } from '#service/areas/sign/envelopes.ts';
+import {
+  envelopesOf,
+  type StoredEnvelope,
+  type StoredRecipient,
+  saveEnvelope,
+} from '#service/areas/sign/envelopes.ts';
 import { membersOf } from '#service/directory/members.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
@@ -99,6 +104,13 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
   await button(page.getByRole('dialog'), 'Back').click();
   await button(page, 'Correct recipient: ann').click();
   await page.getByRole('dialog').getByLabel('Name').fill('Anna');
+  const email = 'anna@outside.example';
+  const corrected = (one: StoredRecipient) => (one.name === 'ann' ? { ...one, email } : one);
+  await service().store.transaction(() =>
+    stored('Lease').map((draft) =>
+      saveEnvelope(company(), { ...draft, recipients: draft.recipients.map(corrected) }),
+    ),
+  );
   await button(page.getByRole('dialog'), 'Correct recipient').click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await goTo(page, 'Review');
@@ -113,7 +125,7 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
       status: 'sent',
       expiresInDays: 10,
       attachmentRequests: [{ label: 'Passport' }],
-      recipients: [{ name: 'Anna', routingOrder: 4 }, { routingOrder: 1 }],
+      recipients: [{ name: 'Anna', email, routingOrder: 4 }, { routingOrder: 1 }],
       fields: [
         { x: expect.closeTo(0.37, 2), y: expect.closeTo(0.17, 2) },
         { x: 0.37, y: 0.49 },

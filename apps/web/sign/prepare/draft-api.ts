@@ -38,8 +38,8 @@ export function draftApi(api: SignApi, { id, version }: { id: string; version: n
       call('POST sign/envelopes/:id/recipients/self')(id, { order }),
     route: (one: string, routingOrder: number) =>
       call('PATCH sign/envelopes/:id/recipients/:recipientId')(id, one, { routingOrder }),
-    correct: (one: string, person: { name: string; email: string }) =>
-      call('PATCH sign/envelopes/:id/recipients/:recipientId')(id, one, person),
+    correct: (one: string, changes: Pick<Partial<NewRecipient>, 'name' | 'email'>) =>
+      call('PATCH sign/envelopes/:id/recipients/:recipientId')(id, one, changes),
     setIdentity: (one: string, changes: IdentityChanges) =>
       call('PUT sign/envelopes/:id/recipients/:recipientId/identity')(id, one, changes),
     removeRecipient: (one: string) =>

@@ -27,8 +27,13 @@ export function RecipientsStep({ error, ...step }: StepProps & { error: Displaya
   const removal = useRemoval(step.detail);
   const common = { error, onClose: () => setOpen(null) };
 
-  async function correct({ id }: EnvelopeRecipient, { name, email }: Correction) {
-    if (await step.call((draft) => draft.correct(id, { name, email }))) setOpen(null);
+  async function correct(shown: EnvelopeRecipient, { name, email }: Correction) {
+    // Only what differs: a colleague may have corrected the rest, which is not shown here yet.
+    const changes = {
+      name: name === shown.name ? undefined : name,
+      email: email === shown.email ? undefined : email,
+    };
+    if (await step.call((draft) => draft.correct(shown.id, changes))) setOpen(null);
   }
 
   return (
