@@ -17,6 +17,7 @@ import {
   citeProject,
   citeTask,
   MOST_LISTED,
+  moreThanListed,
   namesOf,
   STATE_WORDS,
   taskTable,
@@ -46,13 +47,14 @@ const listMyProjects: AssistantSkill = {
     const healths = HEALTHS.filter(([, said]) => says(said)).map(([health]) => health);
     const areAll = named.length === 0 && !says(OWN) && (says(OURS) || healths.length > 0);
     const asked = healths.length > 1 ? healths.filter((one) => one !== 'on_track') : healths;
-    const active = [...work.projects.values()]
+    const found = [...work.projects.values()]
       .filter(({ status }) => status === 'active')
       .filter(
         ({ members }) => areAll || members.some(({ id }) => people.some((one) => one.id === id)),
       )
       .map((project) => projectRow(work, project))
       .filter(({ last_update: last }) => !asked.length || (last && asked.includes(last.health)));
+    const listed = found.slice(0, MOST_LISTED);
     const states = asked.map((health) => STATE_WORDS.text(language, health)).join(' / ');
     const names = namesOf(named, language);
     const lead = names
@@ -62,10 +64,11 @@ const listMyProjects: AssistantSkill = {
         : say('Your active projects', 'مشاريعك النشطة');
     return {
       text: paragraphs(
-        `${lead}${states && ` (${states})`}: **${active.length}**`,
-        active.length > 0 && projectTable(active, language),
+        `${lead}${states && ` (${states})`}: **${found.length}**`,
+        listed.length > 0 && projectTable(listed, language),
+        moreThanListed(found, language),
       ),
-      citations: active.map(citeProject),
+      citations: listed.map(citeProject),
     };
   },
 };

@@ -1,9 +1,14 @@
-import type { Citation } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import type { Named, WorkTask } from '#contracts/work/work.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { paragraphs, plainName, replyTable, sayingIn } from '#service/records/assistant-help.ts';
+import {
+  cite,
+  paragraphs,
+  plainName,
+  replyTable,
+  sayingIn,
+} from '#service/records/assistant-help.ts';
 
 export const MOST_LISTED = 10;
 
@@ -18,13 +23,8 @@ export const STATE_WORDS = defineTexts({
   off_track: ['Off track', 'خارج المسار'],
 });
 
-export function citeTask({ id, name }: Named): Citation {
-  return { type: 'task', id, label: name, href: `work/tasks/${id}` };
-}
-
-export function citeProject({ id, name }: Named): Citation {
-  return { type: 'project', id, label: name, href: `work/projects/${id}` };
-}
+export const citeTask = (task: Named) => cite('tasks', task);
+export const citeProject = (project: Named) => cite('projects', project);
 
 export function namesOf(items: readonly Named[], language: Language): string {
   return items.map(({ name }) => plainName(name)).join(sayingIn(language)(', ', '، '));
@@ -37,7 +37,6 @@ export function taskTable(
   { areOwn = false } = {},
 ): string {
   const say = sayingIn(language);
-  const more = tasks.length - MOST_LISTED;
   const who = ({ assignees }: WorkTask) =>
     assignees.map(({ name }) => name).join(say(', ', '، ')) || '—';
   const rows = tasks
@@ -54,8 +53,10 @@ export function taskTable(
     say('Status', 'الحالة'),
     say('Due', 'الاستحقاق'),
   ];
-  return paragraphs(
-    replyTable(heads, rows),
-    more > 0 && say(`And ${more} more.`, `وغيرها: ${more}.`),
-  );
+  return paragraphs(replyTable(heads, rows), moreThanListed(tasks, language));
+}
+
+export function moreThanListed({ length }: readonly unknown[], language: Language) {
+  const more = length - MOST_LISTED;
+  return more > 0 && sayingIn(language)(`And ${more} more.`, `وغيرها: ${more}.`);
 }
