@@ -5,6 +5,7 @@ import { contentsOf, fileMessage, newestThreads } from '#service/areas/mailbox/t
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
+import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import { letterOf, type StoredDraft } from './drafts.ts';
 
 type Letter = ReturnType<typeof letterOf>;
@@ -16,14 +17,16 @@ export function deliver(company: CompanyContext, draft: StoredDraft): void {
   const letter = letterOf(company, draft);
   const { mailboxId, kind, sourceMessageId } = draft;
   const isReply = kind === 'reply' || kind === 'reply_all';
+  let attachments: { name: string; url: string }[] = [];
   if (findFolder(company, mailboxId, 'sent')) {
     const source =
       isReply && sourceMessageId ? contentsOf(company).find(sourceMessageId) : undefined;
-    fileMessage(company, mailboxId, {
+    const { message } = fileMessage(company, mailboxId, {
       ...copyOf(company, letter),
       folder: 'sent',
       threadId: source?.threadId,
     });
+    attachments = filesOf(company, mailboxId, message.id);
   }
   const addresses = [...letter.to, ...letter.cc, ...letter.bcc].map(({ address }) => address);
   for (const address of new Set(addresses)) {
@@ -34,8 +37,22 @@ export function deliver(company: CompanyContext, draft: StoredDraft): void {
     if (mailboxes.length > 0) continue;
     const { from, subject, text, html } = letter;
     const sender = from.name ? `${from.name} <${from.address}>` : from.address;
-    sendOut(company, { channel: 'mail', to: address, from: sender, subject, text, html });
+    const mail = { to: address, from: sender, subject, text, html, attachments };
+    sendOut(company, { channel: 'mail', ...mail });
   }
+}
+
+/** Where whoever sent the mail finds its files. */
+function filesOf(company: CompanyContext, mailboxId: string, messageId: string) {
+  const { origin, organizationId } = company;
+  const mailbox = `${origin}${API_ROOT}/organizations/${organizationId}/mailboxes/${mailboxId}`;
+  return contentsOf(company)
+    .get(messageId)
+    .attachments.filter(({ inline }) => !inline)
+    .map(({ id, filename: name }) => ({
+      name,
+      url: `${mailbox}/messages/${messageId}/attachments/${id}`,
+    }));
 }
 
 function receive(
