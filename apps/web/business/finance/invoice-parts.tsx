@@ -103,10 +103,8 @@ export function PaymentInstructionsView({ instructions, reference }: PaymentInst
     <>
       {facts.length > 0 && <KeyValueList items={facts} />}
       {instructions.note && (
-        <p className="app-note fn-written" dir="auto">
-          <bdi>
-            <WrittenText>{instructions.note}</WrittenText>
-          </bdi>
+        <p className="app-note fn-written">
+          <WrittenText>{instructions.note}</WrittenText>
         </p>
       )}
       {reference && <p>{f('useReference', { ref: reference })}</p>}

@@ -86,7 +86,7 @@ test('signs around searched words do not matter', async () => {
   const owner = await (await start())('owner');
   const find = async (q: string) =>
     (await owner('GET mailboxes/:mailboxId/search')(OWN, { q })).items.map(({ id }) => id);
-  for (const q of ['finishes lobby', 'Lobby finishes,', '#lobby (finishes)'])
+  for (const q of ['finishes lobby', 'Lobby finishes,', '#lobby (finishes)', 'subject:lobby'])
     expect(await find(q), q).toContain(LOBBY);
   expect(await find('???')).toEqual([]);
 });

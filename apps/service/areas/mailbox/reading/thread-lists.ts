@@ -97,8 +97,9 @@ function listIdFor(
 
 /** Holds for threads with a message that has all the words. */
 function wordTest(company: CompanyContext, mailboxId: string, q: string) {
-  // A comma that was copied along is no part of its word.
+  // Neither a comma that was copied along nor the name of a field is part of a word.
   const wanted = foldSpelling(q)
+    .replace(/(?<!\S)(?:from|to|subject):\s*(?=\S)/g, '')
     .split(/\s+/)
     .map((word) => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, '') || word);
   const found = new Set(

@@ -12,6 +12,7 @@ import {
   threadsOf,
 } from '#service/areas/mailbox/threads.ts';
 import { plainTextOf } from '#service/bytes/plain-text.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, notFound, Refusal } from '#service/frame/refusals.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -49,12 +50,17 @@ export function draftFor(draft: StoredDraft): MailDraft {
 
 /** Also shows it in the drafts folder, as a message under the draft's id. */
 export function saveDraft(company: CompanyContext, draft: StoredDraft): MailDraft {
-  const { id, mailboxId } = draft;
+  const { id, mailboxId, authorId } = draft;
   const letter = letterOf(company, draft);
+  // Colleagues see whose it is before they clear up a mailbox that they share.
+  const isShared = !mailboxesOf(company).get(mailboxId).ownerId;
+  const from = isShared
+    ? { ...letter.from, name: accountsIn(company).get(authorId).name }
+    : letter.from;
   draftsOf(company).save(draft);
   removeFromFolder(company, id);
   if (findFolder(company, mailboxId, 'drafts')) {
-    fileMessage(company, mailboxId, { ...letter, id, threadId: id, folder: 'drafts' });
+    fileMessage(company, mailboxId, { ...letter, from, id, threadId: id, folder: 'drafts' });
   }
   return draftFor(draft);
 }

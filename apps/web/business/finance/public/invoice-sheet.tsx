@@ -25,9 +25,7 @@ export function InvoiceSheet({ view }: { view: PublicInvoiceView }) {
       </div>
       {invoice.notes && (
         <p className="fn-written">
-          <bdi>
-            <WrittenText>{invoice.notes}</WrittenText>
-          </bdi>
+          <WrittenText>{invoice.notes}</WrittenText>
         </p>
       )}
       {paymentInstructions && invoice.outstanding !== '0' && (
