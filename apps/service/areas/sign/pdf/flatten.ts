@@ -24,6 +24,7 @@ const SPARE_STATES = 8;
 /** All that a file shows becomes part of its pages: nothing is left to fill in, move or delete. */
 export function flatten(pdf: PDFDocument, pen: Pen): void {
   separatePages(pdf.catalog.Pages());
+  settleLayers(pdf);
   const form = pdf.catalog.lookup(name('AcroForm'));
   const before = new Set(pdf.getPages().flatMap(contentOf));
   for (const page of pdf.getPages()) {
@@ -34,7 +35,6 @@ export function flatten(pdf: PDFDocument, pen: Pen): void {
   const after = new Set(pdf.getPages().flatMap(contentOf));
   for (const part of before)
     if (part instanceof PDFRef && !after.has(part)) pdf.context.delete(part);
-  settleLayers(pdf);
   // With its fields go the rules about who may change them, which readers would find broken, and
   // the scripts, which could write on a page when it is opened.
   for (const key of ['AcroForm', 'Perms', 'OpenAction', 'AA']) pdf.catalog.delete(name(key));

@@ -92,6 +92,7 @@ test.each<{ what: string; file(page: PDFPage): void; text?: string }>([
       const AP = { N: picture(page, '0 0 1') };
       for (const [at, OC] of layers.entries())
         addTo(page, { Subtype: 'Stamp', OC, AP, Rect: [20, 10 + 40 * at, 60, 30 + 40 * at] });
+      comment('Square', { OC: layers[1], Rect: [100, 10, 140, 50] })(page);
       catalog.set(PDFName.of('OCProperties'), context.obj({ OCGs: layers, D: {} }));
     },
   },
