@@ -160,7 +160,9 @@ test('a department gets its hours; the office clocks in; a correction reaches th
   await button(omar, 'Open approvals').click();
   const thursday = addDays(TUESDAY, 2);
   const waiting = row(omar, 'Attendance corrections', 'Priya Nair');
-  await sees(waiting, `${formatMediumDate(thursday, 'en')} 08:00–08:15`);
+  // As Priya gave them. A service that names no zone leaves the page to show the device's times.
+  const times = STRICTNESS ? '08:00–08:15' : '09:00–09:15';
+  await sees(waiting, `${formatMediumDate(thursday, 'en')} ${times}`);
   await button(waiting, 'Approve').click();
   await waiting.waitFor({ state: 'detached' });
 

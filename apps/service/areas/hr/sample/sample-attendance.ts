@@ -54,7 +54,10 @@ export function addSampleAttendance(company: CompanyContext): void {
     });
     const isForgetful = person.userId === samplePerson('employee').accountId;
     const [forgotten] = isForgetful ? workdays.splice(-2, 1) : [];
-    if (forgotten) addCorrection(company, person, forgotten);
+    if (forgotten) {
+      const { timezone } = book.calendar.scheduleOf(person);
+      addCorrection(company, person, { ...forgotten, timezone });
+    }
     for (const { date, stint } of workdays) {
       saveWorkday(company, { userId: person.userId, date, stints: [stint], edited: false });
     }
@@ -73,12 +76,13 @@ function sampleStint(plan: DayPlan, turn: number): Span | undefined {
 function addCorrection(
   company: CompanyContext,
   { userId }: Employee,
-  { date, stint }: { date: string; stint: Span },
+  { date, stint, timezone }: { date: string; stint: Span; timezone: string },
 ): void {
   correctionsOf(company).save({
     id: sampleId('correction site visit'),
     user_id: userId,
     work_date: date,
+    timezone,
     checked_in: new Date(stint.from).toISOString(),
     checked_out: new Date(stint.to).toISOString(),
     reason: 'On site with the customer all day',

@@ -78,7 +78,7 @@ export function CorrectionSection(props: SectionProps<AttendanceCorrection>) {
       render: (correction) => (
         <span>
           <bdi>{formatMediumDate(correction.work_date, language)}</bdi>{' '}
-          <CorrectionTimes correction={correction} />
+          <CorrectionTimes correction={correction} zone={correction.timezone} />
         </span>
       ),
     },
