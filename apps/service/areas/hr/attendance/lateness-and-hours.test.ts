@@ -49,6 +49,11 @@ test.each([
     is: { workedMinutes: 360 },
   },
   {
+    when: 'there for half of a split day',
+    facts: day(['09:00-12:00'], { breaks: [span('12:00-14:00')] }),
+    is: { workedMinutes: 180, earlyLeaveMinutes: 180 },
+  },
+  {
     when: 'the night before was free',
     facts: day(['19:05-20:00'], {
       ...span('00:00-20:00'),

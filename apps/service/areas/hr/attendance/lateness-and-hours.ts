@@ -69,9 +69,12 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
   const [firstIn, lastOut] = [stints[0]?.from, stints.at(-1)?.to];
   const open = lastOut !== undefined && lastOut > now;
   const hours = hoursOf(plan);
-  const workedMinutes = minutesWorked(stints, hours?.breaks ?? [], now);
+  const done = stints.map(({ from, to }) => ({ from, to: Math.min(to, now) }));
+  const workedMinutes = minutesBeside(hours?.breaks, done);
   const fixed = plan.kind === 'fixed' && plan.isDue ? plan : undefined;
-  const delay = fixed && firstIn ? minutesIn({ from: startFor(fixed, firstIn), to: firstIn }) : 0;
+  const missed = (from: number, to: number) =>
+    from < to ? minutesBeside(fixed?.breaks, [{ from, to }]) : 0;
+  const delay = fixed && firstIn ? missed(startFor(fixed, firstIn), firstIn) : 0;
   const lateMinutes = delay > graceMinutes ? delay : 0;
   const attended = lateMinutes > 0 ? 'late' : open ? 'working' : 'present';
   const overtime = workedMinutes - (hours?.expectedMinutes ?? 0);
@@ -82,8 +85,7 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
     lateMinutes,
     lateTolerated: false,
     // Until the hours are over, it may be a break.
-    earlyLeaveMinutes:
-      fixed && lastOut && fixed.to <= now ? minutesIn({ from: lastOut, to: fixed.to }) : 0,
+    earlyLeaveMinutes: fixed && lastOut && fixed.to <= now ? missed(lastOut, fixed.to) : 0,
     overtimeMinutes: hours?.kind === 'flexible_weekly' ? 0 : Math.max(0, overtime),
     edited,
     firstIn: firstIn ? new Date(firstIn).toISOString() : null,
@@ -109,13 +111,12 @@ function statusWithoutWork(plan: DayPlan, now: number): AttendanceStatus {
   return plan.isDue && plan.kind !== 'flexible_weekly' ? 'absent' : 'off';
 }
 
-function minutesWorked(stints: readonly Span[], breaks: readonly Span[], now: number): number {
-  const lengths = stints.map(({ from, to }) => {
-    const end = Math.min(to, now);
+function minutesBeside(breaks: readonly Span[] = [], spans: readonly Span[]): number {
+  const lengths = spans.map(({ from, to }) => {
     const paused = breaks.map((gap) =>
-      Math.max(0, Math.min(end, gap.to) - Math.max(from, gap.from)),
+      Math.max(0, Math.min(to, gap.to) - Math.max(from, gap.from)),
     );
-    return end - from - sum(paused);
+    return to - from - sum(paused);
   });
   return Math.floor(sum(lengths) / MINUTE_MS);
 }

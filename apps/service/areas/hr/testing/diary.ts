@@ -1,6 +1,6 @@
 import { addDays, WEEKDAYS, type Weekday, weekdayOf } from '#contracts/calendar-days.ts';
 
-/** Minutes after midnight. */
+/** Minutes after midnight, also beyond the next one. */
 export type Stretch = readonly [from: number, to: number];
 export interface Week {
   hours: Partial<Record<Weekday, Stretch>>;
@@ -8,6 +8,7 @@ export interface Week {
   isFree?: boolean;
 }
 
+export const MIDNIGHT = 24 * 60;
 const GRACE = 10;
 
 /**
@@ -50,8 +51,10 @@ export class Diary {
 
   wasThere(day: string, [from, to]: Stretch): void {
     const minutes = this.#there.get(day) ?? new Set();
-    for (let minute = from; minute < to; minute++) minutes.add(minute);
+    for (let minute = from; minute < Math.min(to, MIDNIGHT); minute++) minutes.add(minute);
     this.#there.set(day, minutes);
+    if (to > MIDNIGHT)
+      this.wasThere(addDays(day, 1), [Math.max(0, from - MIDNIGHT), to - MIDNIGHT]);
   }
 
   /** Nobody spends leave on a day off. */
@@ -71,19 +74,30 @@ export class Diary {
   }
 
   #lineOf(day: string): string | undefined {
-    const hours = this.hoursOn(day);
+    const [start = MIDNIGHT] = this.hoursOn(day) ?? [];
+    const owed = this.#minutesOwed(day);
     const there = [...(this.#there.get(day) ?? [])].sort((one, other) => one - other);
     const [first] = there;
     if (first === undefined) {
       if (this.#holidays.has(day) && day <= this.lastDay) return 'holiday 0 0 0 0';
-      if (!hours) return undefined;
+      if (owed.length === 0) return undefined;
       return `${this.leave.has(day) ? 'leave' : 'absent'} 0 0 0 0`;
     }
-    const [start, end] = hours ?? [0, 0];
-    const isOwed = hours && !this.leave.has(day) && !this.weekOn(day).isFree;
+    const isOwed = !this.leave.has(day) && !this.weekOn(day).isFree;
     const delay = isOwed && first - start > GRACE ? first - start : 0;
-    const early = isOwed ? Math.max(0, end - (there.at(-1) ?? 0) - 1) : 0;
-    const over = this.excused.has(day) ? 0 : Math.max(0, there.length - (end - start));
+    const early = isOwed ? owed.filter((minute) => minute > (there.at(-1) ?? 0)).length : 0;
+    const over = this.excused.has(day) ? 0 : Math.max(0, there.length - owed.length);
     return [delay ? 'late' : 'present', there.length, delay, early, over].join(' ');
+  }
+
+  /** The end of a night's work belongs to the day on which it is done. */
+  #minutesOwed(day: string): number[] {
+    const minutesOf = ([from, to]: Stretch) =>
+      Array.from({ length: to - from }, (_, index) => from + index);
+    const begun = minutesOf(this.hoursOn(addDays(day, -1)) ?? [0, 0]);
+    const today = minutesOf(this.hoursOn(day) ?? [0, 0]);
+    return [...begun.map((minute) => minute - MIDNIGHT), ...today].filter(
+      (minute) => 0 <= minute && minute < MIDNIGHT,
+    );
   }
 }

@@ -1,10 +1,10 @@
-import type { Weekday } from '#contracts/calendar-days.ts';
+import { WEEKDAYS, type Weekday } from '#contracts/calendar-days.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import type { TestClient } from '#service/testing/test-client.ts';
 import type { TestService } from '#service/testing/test-service.ts';
-import type { Diary, Stretch, Week } from './diary.ts';
+import { type Diary, MIDNIGHT, type Stretch, type Week } from './diary.ts';
 
 export interface Person {
   key: SampleKey;
@@ -66,11 +66,14 @@ export class LivedCompany {
   }
 
   async #addSchedule(week: Week): Promise<string> {
-    const days = Object.entries(week.hours).map(([day, [from, to]]) => ({
-      day: day as Weekday,
-      start: timeAt(from),
-      end: timeAt(to),
-    }));
+    const days = Object.entries(week.hours).flatMap(([key, [from, to]]) => {
+      const day = key as Weekday;
+      if (to <= MIDNIGHT) return [{ day, start: timeAt(from), end: timeAt(to) }];
+      const next = WEEKDAYS[(WEEKDAYS.indexOf(day) + 1) % 7] as Weekday;
+      // The latest end that the page offers.
+      const evening = { day, start: timeAt(from), end: '23:45' };
+      return [evening, { day: next, start: '00:00', end: timeAt(to - MIDNIGHT) }];
+    });
     const kind = week.isFree ? 'flexible_daily' : 'fixed';
     const rules = { kind, days, hoursPerDay: 10 } as const;
     const schedule = { name: 'Hours', timezone: this.#zone, rules };

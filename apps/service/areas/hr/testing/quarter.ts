@@ -6,19 +6,29 @@ import { profilesOf } from '#service/areas/hr/staff.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { startTestService, type TestService } from '#service/testing/test-service.ts';
-import { Diary } from './diary.ts';
+import { Diary, type Week } from './diary.ts';
 import { beginAt } from './hr-service.ts';
 import { LivedCompany, type Person } from './lived-company.ts';
-import { type Luck, liveDay, luckOf, OFFICE, ordinaryDay, WEEKS } from './stories.ts';
+import {
+  type Luck,
+  liveDay,
+  liveNight,
+  luckOf,
+  NIGHTS,
+  OFFICE,
+  ordinaryDay,
+  WEEKS,
+} from './stories.ts';
 
 // The clocks change in New York and in Sydney meanwhile.
 export const [FIRST, LAST] = ['2026-02-02', '2026-04-30'] as const;
 
 const NEWCOMERS_FIRST_DAY = '2026-02-18';
-const PEOPLE: { key: SampleKey; firstDay?: string; lastDay?: string }[] = [
+const PEOPLE: { key: SampleKey; week?: Week; firstDay?: string; lastDay?: string }[] = [
   { key: 'employee' },
   { key: 'support' },
   { key: 'finance' },
+  { key: 'manager', week: NIGHTS },
   { key: 'sales', lastDay: '2026-04-09' },
   { key: 'newcomer', firstDay: NEWCOMERS_FIRST_DAY },
   // Until then, this role has no way to record time.
@@ -31,10 +41,12 @@ export async function liveQuarter(zone: string, seed: number) {
   const service = await startTestService();
   await service.store.transaction(() => clearCalendar(service, zone));
   const company = new LivedCompany(service, zone);
-  const people = PEOPLE.map(
-    ({ key, ...term }): Person => ({ key, diary: new Diary(company.holidays, term) }),
-  );
-  for (const person of people) await company.give(person, OFFICE, '');
+  const people: Person[] = [];
+  for (const { key, week = OFFICE, ...term } of PEOPLE) {
+    const person = { key, diary: new Diary(company.holidays, term) };
+    await company.give(person, week, '');
+    people.push(person);
+  }
   const luck = luckOf(seed);
   for (let day: string = FIRST; day <= LAST; day = addDays(day, 1)) {
     company.plan([day, 300], () => moveHolidays(company, luck, day));
@@ -88,6 +100,11 @@ async function beginDay(company: LivedCompany, luck: Luck, people: Person[], day
   for (const person of people) {
     const { diary } = person;
     if (diary.lastDay < day) continue;
+    if (diary.weekOn(day) === NIGHTS) {
+      const hours = diary.hoursOn(day);
+      if (hours) liveNight({ company, luck, person, day, hours });
+      continue;
+    }
     if (luck.chance(0.03)) await company.give(person, luck.pick(WEEKS), day);
     const [hours, isAtWork] = [diary.hoursOn(day), diary.isAtWork(day)];
     const isSurprised = isSlip && hours !== undefined && hours[0] < 600;

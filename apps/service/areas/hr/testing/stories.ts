@@ -1,5 +1,5 @@
 import { addDays } from '#contracts/calendar-days.ts';
-import type { Stretch, Week } from './diary.ts';
+import { MIDNIGHT, type Stretch, type Week } from './diary.ts';
 import type { LivedCompany, Moment, Person } from './lived-company.ts';
 
 const weekOf = (days: string, from: number, to: number): Week => ({
@@ -7,6 +7,7 @@ const weekOf = (days: string, from: number, to: number): Week => ({
 });
 const EVENING = weekOf('sun mon tue wed thu fri sat', 17, 22);
 export const OFFICE = weekOf('mon tue wed thu fri', 9, 17);
+export const NIGHTS = weekOf('sun mon tue wed thu', 22, 30);
 export const WEEKS = [
   OFFICE,
   EVENING,
@@ -59,6 +60,20 @@ export function ordinaryDay({ company, luck, person, day, hours: [start, end] }:
   goAt(company, person, [day, to], end);
   person.diary.wasThere(day, [from, lunch[0]]);
   person.diary.wasThere(day, [lunch[1], to]);
+}
+
+/** A holiday is free from midnight to midnight. */
+export function liveNight({ company, luck, person, day, hours: [start, end] }: Scene): void {
+  const next = addDays(day, 1);
+  const from = company.holidays.has(day) ? MIDNIGHT : start + luck.between(0, 25);
+  const leaves = luck.pick([start + 60, end - luck.between(1, 90), end - 1]);
+  const to = company.holidays.has(next) ? Math.min(leaves, MIDNIGHT - 1) : leaves;
+  if (to <= from || luck.chance(0.1)) return;
+  const at = (minute: number): Moment =>
+    minute < MIDNIGHT ? [day, minute] : [next, minute - MIDNIGHT];
+  company.press(person, at(from), 'start');
+  company.press(person, at(to), 'end');
+  person.diary.wasThere(day, [from, to]);
 }
 
 /** The clock stops by itself where hours have an end. */
