@@ -7,7 +7,7 @@ export interface GivenTask {
   unclearDay?: string;
 }
 
-const LEAD = /^(?:[\s:–-]+|(?:to|called|named|for|باسم|بعنوان)\s+|جديدة(?=:))+/i;
+const LEAD = /^(?:[\s:,،–-]+|(?:to|called|named|for|باسم|بعنوان)\s+|جديدة(?=:))+/i;
 const TO_THE_DAY =
   /[\s,،]*(?:(?<!\p{L})(?:is|it|due|by|on|for|until|this|coming|في|تستحق|يستحق|بحلول|حتى|ل?يوم)\s+)*$/iu;
 const NO_DAY = /(?<!\p{L})(?:the|an?)\s+$/iu;

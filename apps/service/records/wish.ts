@@ -58,11 +58,11 @@ const THIS_ALONE = /^(?:this|هذا|هذه)\s+\S+$/i;
 const ORDINARY = words(
   `a an the of in on for to from by with at as and or about s re ve ll d m that there here any anything
   something thing what which how many much is are am was were be been do does did has have had
-  can could would want should must when please pls plz ailune hi hello hey
+  can could would want when please pls plz ailune hi hello hey
   me you show list give tell see find search look know get like let now right moment currently still already yet so ok also just day
   summarize summarise summary explain describe status state overview say
   ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
-  متى شنو وش ايش شو مرحبا ممكن يجب
+  متى شنو وش ايش شو مرحبا ممكن
   ابغى ابي بدي عايز اشوف اعرف وريني تعرضي تعطيني تخبريني تقولي
   لدي رجاء يمكنك اريد الان حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
   ابحث ابحثي قل قولي اذكر اذكري لخص لخصي اشرح اشرحي صف صفي حاله وضع ملخص نعرف تعرفين و`,

@@ -44,7 +44,7 @@ const ALWAYS = '24/7';
 
 export const DAY_RULES: DayRule[] = [
   [
-    standingAlone('بعد (?:باجر|بكره|بكرة|غد|غدا|غداً|غدًا)|day after tomorrow'),
+    standingAlone('بعد (?:باجر|بكره|بكرة|غد|غدا|غداً|غدًا)|(?:the +)?day after tomorrow'),
     (today) => addDays(today, 2),
   ],
   [standingAlone('اليوم|today'), (today) => today],

@@ -130,7 +130,7 @@ function tellOfNamed(
     if (!kind || !isSourceOn(asker, skill.source)) return [];
     const records = readableRecords(asker, kind).filter(({ status }) => status !== 'archived');
     const knows = words('know', skill.knows ?? OWN, OWN, OURS);
-    const { named, either, unheard } = hear(wish, { ...skill, knows }, records, '');
+    const { named, either, unheard } = hear(wish, { knows }, records, '');
     const meant = unheard ? [] : [...named, ...either];
     return meant.map(({ id, name }) => ({ skill, id, name, entity_type: kind.collection }));
   });
@@ -273,9 +273,9 @@ function isSourceOn(asker: MemberContext, source: KnowledgeSource | undefined): 
 
 function recordsNamedIn(asker: MemberContext, wish: Wish): RecordReference[] {
   const telling = tellingWords(wish);
-  return (telling.length > 0 ? searchRecords(asker, telling.join(' ')) : []).filter(
-    ({ entity_type }) => isSourceOn(asker, SOURCES[entity_type]),
-  );
+  return (
+    telling.some(({ length }) => length > 2) ? searchRecords(asker, telling.join(' ')) : []
+  ).filter(({ entity_type }) => isSourceOn(asker, SOURCES[entity_type]));
 }
 
 function listFound(all: RecordReference[], language: Language): Reply {

@@ -26,7 +26,7 @@ const unpaidInvoices: AssistantSkill = {
   tool: 'get_invoice',
   needs: 'sales.read',
   source: 'crm',
-  subject: words('invoice receivable owe owed يدين تدين فاتورة فواتير مستحقات'),
+  subject: words('invoice receivable owe owed يدين يدينون تدين فاتورة فواتير مستحقات'),
   knows: words(
     'unpaid not_paid open outstanding due money total amount customer غير_مدفوع مفتوح عميل عملاء',
     OWN,
@@ -35,6 +35,8 @@ const unpaidInvoices: AssistantSkill = {
   ),
   names: ['customers'],
   answer(asker, { named, says, say, language }) {
+    // "What do we owe?" is the other way round.
+    if (says(words('owe')) && says(words('we i'))) return undefined;
     const { today } = companyCalendar(asker);
     const onlyOverdue = says(OVERDUE);
     const found = openInvoicesOf(asker).filter(
