@@ -9,7 +9,7 @@ import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
-const { url, newVisitor, service, company } = prepareVisits({ strictness: 'specified' });
+const { url, newVisitor, service, company, clock } = prepareVisits({ strictness: 'specified' });
 
 const mailbox = (key: string, below = '') =>
   url(`/app/sample/email/m/${sampleId(`mailbox ${key}`)}${below}`);
@@ -87,16 +87,18 @@ test('a search says that older hits are missing', async () => {
 });
 
 test('what was read stays below the pointer among the unread, and what is thrown away leaves a search', async () => {
-  await service().store.transaction(() => {
-    for (const name of ['First', 'Second', 'Third'])
+  for (const name of ['First', 'Second', 'Third']) {
+    await service().store.transaction(() =>
       fileMessage(company(), sampleId('mailbox owner'), {
         from: { address: 'walk@x.example', name: '' },
         to: [],
         subject: `${name} walk`,
         text: 'Walk',
         folder: 'inbox',
-      });
-  });
+      }),
+    );
+    await clock().advance(1);
+  }
   const page = await newVisitor({ as: 'owner' });
   await page.goto(mailbox('owner'));
   await page.getByRole('tab', { name: 'Unread' }).click();

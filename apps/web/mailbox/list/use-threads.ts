@@ -124,8 +124,10 @@ function withRows(list: ThreadPages, former: MailThread[], kept: readonly string
   );
   if (missing.length === 0) return list;
   const timeOf = ({ lastMessageAt }: MailThread) => lastMessageAt ?? '';
-  const items = [...list.items, ...missing].sort((one, other) =>
-    timeOf(other).localeCompare(timeOf(one)),
+  // Of mails that came at the same moment, each keeps its row too.
+  const placeOf = ({ id }: MailThread) => former.findIndex((one) => one.id === id);
+  const items = [...list.items, ...missing].sort(
+    (one, other) => timeOf(other).localeCompare(timeOf(one)) || placeOf(one) - placeOf(other),
   );
   return { ...list, items };
 }
