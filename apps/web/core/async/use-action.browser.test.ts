@@ -78,3 +78,18 @@ test('a success that comes after the page has gone does nothing to it', async ()
   await running;
   expect(onDone).not.toHaveBeenCalled();
 });
+
+test('only what fails after the page has gone is handed on, since nobody sees it there', async () => {
+  const onLateFailure = vi.fn();
+  const { result, act, unmount } = await renderHook(() => useAction({ onLateFailure }));
+  const [seen, late] = [slowAction(), slowAction()];
+  await act(() => void result.current.run(seen.action));
+  await act(async () => seen.fail(new TypeError('offline')));
+  expect(onLateFailure).not.toHaveBeenCalled();
+  const running = act(() => result.current.run(late.action));
+  await unmount();
+  const failure = new TypeError('offline');
+  late.fail(failure);
+  await running;
+  expect(onLateFailure).toHaveBeenCalledExactlyOnceWith(failure);
+});

@@ -11,6 +11,7 @@ import { useLanguage } from '#core/preferences/preferences.ts';
 import { type ApiError, isRefusal } from '#core/service/api-error.ts';
 import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
 import { useLatest } from './use-latest.ts';
+import { useSteadyCallback } from './use-steady-callback.ts';
 
 export type ActionRunner = ReturnType<typeof useAction>;
 
@@ -20,13 +21,15 @@ export interface RunnerOptions {
   reload?: () => void;
   /** After a refusal only, where the answer of a success is all that is needed. */
   onConflict?: (refusal: ApiError) => void;
+  /** For what fails when the page has gone, and shows no error any more. */
+  onLateFailure?: (failure: unknown) => void;
   /** An area's own words for its failures. */
   describe?: (failure: unknown, language: Language) => DisplayableError;
   /** How long a notice stays; without it, until the next run. */
   noticeMs?: number;
 }
 
-interface RunOptions<Result> {
+export interface RunOptions<Result = unknown> {
   /** Names the row or button that is busy. */
   key?: string;
   onDone?: (result: Result) => void;
@@ -55,6 +58,7 @@ export function useAction({
   afterSuccess,
   reload,
   onConflict,
+  onLateFailure,
   describe = describeApiError,
   noticeMs,
 }: RunnerOptions = {}) {
@@ -70,6 +74,7 @@ export function useAction({
     setOutcome((current) => (current.state === 'busy' ? current : { state: 'succeeded', notice }));
   }, []);
   const latest = useLatest();
+  const failLate = useSteadyCallback((failure: unknown) => onLateFailure?.(failure));
   // Empty once the page is gone: a late success must not navigate or reload for it.
   const page = useRef<Pick<RunnerOptions, 'afterSuccess' | 'reload' | 'onConflict'> | null>(null);
 
@@ -112,6 +117,7 @@ export function useAction({
         latest.cancel();
         settleSent(false);
         setOutcome({ state: 'failed', failure });
+        if (!page.current) failLate(failure);
         // After a lost answer all stays as it is, so that a second press means the same.
         if (isRefusal(failure)) {
           page.current?.reload?.();
@@ -120,7 +126,7 @@ export function useAction({
         return undefined;
       }
     },
-    [latest],
+    [latest, failLate],
   );
 
   return {

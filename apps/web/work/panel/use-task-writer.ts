@@ -1,7 +1,6 @@
 import type { WorkTaskDetail } from '#contracts/work/work.ts';
 import type { TaskChange } from '#contracts/work/work-calls.ts';
 import { useAction } from '#core/async/use-action.ts';
-import { useIsShown } from '#core/async/use-is-shown.ts';
 import { changeTask } from '#work/actions/over-newest.ts';
 import { showFailureToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
@@ -30,19 +29,14 @@ interface SaveOptions {
  */
 export function useTaskWriter({ task, onChanged }: TaskPartProps) {
   const api = useWorkApi();
-  const action = useAction();
-  const isShown = useIsShown();
+  const action = useAction({ onLateFailure: showFailureToast });
 
   function write(send: () => Promise<unknown>, onDone?: () => void) {
-    async function sendAndTell() {
-      await send().catch((failure: unknown) => {
-        if (!isShown.current) showFailureToast(failure);
-        throw failure;
-      });
+    return action.run(async () => {
+      await send();
       onDone?.();
       onChanged();
-    }
-    return action.run(sendAndTell);
+    });
   }
 
   /** Settles when the write has ended, also when it was refused. */

@@ -65,7 +65,10 @@ export function useVersionedForm<
     keptAs && `${keptAs}/begun`,
   );
   const edits = kept && besideColleagues(kept, stored);
-  const action = useAction({ describe: record.describe });
+  const action = useAction({
+    describe: record.describe,
+    onLateFailure: record.onLateFailure,
+  });
   const loadAgain = useNextLoad(record);
   const isShown = useIsShown();
   const values = { ...stored, ...edits?.changes };
@@ -124,18 +127,13 @@ export function useVersionedForm<
    */
   async function save() {
     let saving: Saving;
-    await action.run(() => saveOverNewest().catch(fail), {
+    await action.run(saveOverNewest, {
       notice: 'saved',
       onDone(how) {
         saving = how;
       },
     });
     return saving;
-  }
-
-  function fail(failure: unknown): never {
-    if (!isShown.current) record.onLateFailure?.(failure);
-    throw failure;
   }
 
   async function saveOverNewest(): Promise<Saving> {

@@ -19,10 +19,10 @@ export function MetaButton({ label, about, channels }: MetaButtonProps) {
       size="sm"
       aria-description={about}
       title={isAvailable ? undefined : sa('metaUnavailableShort')}
-      disabled={!isAvailable || action.busy === 'meta'}
+      disabled={!isAvailable || action.busyKey === 'meta'}
       onClick={connectMeta}
     >
-      {action.busy === 'meta' ? sa('working') : label}
+      {action.busyKey === 'meta' ? sa('working') : label}
     </SecondaryButton>
   );
 }

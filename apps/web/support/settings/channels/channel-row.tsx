@@ -95,7 +95,9 @@ function InboxChoice({ channel, channels }: ChannelRowProps) {
       placeholder={sa('defaultInbox')}
       value={channel.inboxId}
       onChange={(inboxId) => channels.move(channel, inboxId)}
-      disabled={channel.status === 'disconnected' || channels.action.busy === `inbox:${channel.id}`}
+      disabled={
+        channel.status === 'disconnected' || channels.action.busyKey === `inbox:${channel.id}`
+      }
     />
   );
 }
@@ -103,7 +105,7 @@ function InboxChoice({ channel, channels }: ChannelRowProps) {
 function RowButtons({ channel, channels }: ChannelRowProps) {
   const { sa } = useSupportAdminText();
   const { id, channelType, provider, status, lastError } = channel;
-  const isTesting = channels.action.busy === `test:${id}`;
+  const isTesting = channels.action.busyKey === `test:${id}`;
   const isAiling = status !== 'connected' || Boolean(lastError);
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring its own layout

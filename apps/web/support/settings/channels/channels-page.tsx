@@ -124,7 +124,7 @@ function DisconnectDialog({ channels }: { channels: Channels }) {
       title={sa('disconnectTitle')}
       lead={sa('disconnectLead', { name: leaving.displayIdentifier || leaving.name })}
       confirmLabel={sa('disconnect')}
-      busy={action.busy === 'disconnect'}
+      busy={action.busyKey === 'disconnect'}
       error={action.error}
       onConfirm={() => channels.disconnect(leaving)}
       onClose={() => channels.askToDisconnect(null)}

@@ -46,7 +46,7 @@ export function EmailChannelDialog({
     setTried(true);
     const body = { name: name.trim(), address: address.trim(), brand: brand.trim(), inboxId };
     if (!body.name || !isEmailAddress(body.address)) return;
-    void action.run('create', async () => {
+    void action.run(async () => {
       const { forwardingAddress } = await api.channels.createEmail(body);
       dropSent();
       onCreated({ address: body.address, forwardingAddress });
@@ -58,7 +58,7 @@ export function EmailChannelDialog({
       title={sa('addEmail')}
       lead={sa('addEmailLead')}
       confirm={sa(action.busy ? 'working' : 'create')}
-      busy={action.busy !== null}
+      busy={action.busy}
       error={action.error}
       onConfirm={create}
       isBegun={isBegun}

@@ -43,9 +43,7 @@ export function MetaAssetDialog({
   const [connected, setConnected] = useState<ConnectedChannel[] | null>(null);
 
   const connect = () =>
-    action.run('select', async () => {
-      setConnected(await api.metaSelect({ grantId, assets }));
-    });
+    action.run(() => api.metaSelect({ grantId, assets }), { onDone: setConnected });
 
   const footer = connected ? (
     <PrimaryButton autoFocus onClick={onConnected}>
@@ -54,7 +52,7 @@ export function MetaAssetDialog({
   ) : (
     <>
       <SecondaryButton onClick={onClose}>{sa('cancel')}</SecondaryButton>
-      <PrimaryButton disabled={assets.length === 0 || action.busy !== null} onClick={connect}>
+      <PrimaryButton disabled={assets.length === 0 || action.busy} onClick={connect}>
         {action.busy ? sa('working') : sa('connectSelected', { n: assets.length })}
       </PrimaryButton>
     </>

@@ -27,27 +27,29 @@ export function useChannels() {
   async function connectMeta() {
     // Meta would return to the system's browser, so the trip has to begin there, signed in.
     if (openLinkInDesktop(supportAreaPath(organizationId, 'settings/channels'))) {
-      return action.run('meta', async () => {}, sa('metaInBrowser'));
+      return action.run(async () => {}, { notice: sa('metaInBrowser') });
     }
-    let url = '';
-    const isStarted = await action.run('meta', async () => {
-      ({ url } = await api.metaStart());
-    });
-    if (!isStarted) return;
-    if (isAuthorizationAddress(url)) location.assign(url);
+    const started = await action.run(() => api.metaStart(), { key: 'meta' });
+    if (!started) return;
+    if (isAuthorizationAddress(started.url)) location.assign(started.url);
     else action.setError({ message: sa('metaUnsafeAddress') });
   }
 
   function test({ id }: SupportChannel) {
-    void action.run(`test:${id}`, async () => {
-      const result = await api.test(id);
-      setResults((before) => ({ ...before, [id]: result }));
-      list.reload();
+    void action.run(() => api.test(id), {
+      key: `test:${id}`,
+      onDone(result) {
+        setResults((before) => ({ ...before, [id]: result }));
+        list.reload();
+      },
     });
   }
 
   async function move({ id, version }: SupportChannel, inboxId: string | null) {
-    await action.run(`inbox:${id}`, () => api.update(id, { version, inboxId }), sa('saved'));
+    await action.run(() => api.update(id, { version, inboxId }), {
+      key: `inbox:${id}`,
+      notice: sa('saved'),
+    });
     list.reload();
   }
 
@@ -57,7 +59,8 @@ export function useChannels() {
   }
 
   async function disconnect({ id }: SupportChannel) {
-    if (!(await action.run('disconnect', () => api.disconnect(id), sa('disconnected')))) return;
+    const options = { key: 'disconnect', notice: sa('disconnected') };
+    if (!(await action.run(() => api.disconnect(id), options))) return;
     setLeaving(null);
     list.reload();
   }

@@ -1,16 +1,16 @@
 import { useState } from 'react';
 import type { HelpArticle } from '#contracts/support/knowledge.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { SettingsErrorLine } from '#support/settings/kit/lines.tsx';
-import type { SettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
 
 interface GapAnswerDialogProps {
   question: string;
   articles: readonly HelpArticle[];
-  action: SettingsAction;
+  action: ActionRunner;
   onConfirm(articleId: string): void;
   onClose(): void;
 }
@@ -28,7 +28,7 @@ export function GapAnswerDialog({
     <>
       <SecondaryButton onClick={onClose}>{sa('cancel')}</SecondaryButton>
       <PrimaryButton
-        disabled={action.busy !== null || !articleId}
+        disabled={action.busy || !articleId}
         onClick={() => articleId && onConfirm(articleId)}
       >
         {sa(action.busy ? 'working' : 'gapMarkAnswered')}

@@ -14,21 +14,21 @@ interface GapListProps {
   gaps: readonly KnowledgeGap[];
   articles: readonly HelpArticle[];
   /** A dismissal runs under its gap's id. */
-  busy: string | null;
+  busyKey: string | null;
   onWrite(gap: KnowledgeGap): void;
   onAnswer(gap: KnowledgeGap): void;
   onDismiss(gap: KnowledgeGap): void;
 }
 
 export function KnowledgeGapList(props: GapListProps) {
-  const { gaps, articles, busy, onWrite, onAnswer, onDismiss } = props;
+  const { gaps, articles, busyKey, onWrite, onAnswer, onDismiss } = props;
   const { sa } = useSupportAdminText();
   const { open, closed } = splitGaps(gaps);
   const button = (gap: KnowledgeGap, key: 'gapWrite' | 'gapExisting' | 'gapDismiss') => ({
     size: 'sm' as const,
-    disabled: busy !== null,
+    disabled: busyKey !== null,
     'aria-label': sa('itemAction', { action: sa(key), name: gap.question.slice(0, LABEL_LENGTH) }),
-    children: sa(key === 'gapDismiss' && busy === gap.id ? 'working' : key),
+    children: sa(key === 'gapDismiss' && busyKey === gap.id ? 'working' : key),
   });
   return (
     <div className="sups-field">

@@ -45,7 +45,7 @@ export function HelpArticlesPage() {
 
   async function resolve({ id }: KnowledgeGap, how: GapResolution) {
     const notice = sa(how.action === 'dismiss' ? 'gapDismissedNotice' : 'gapAnsweredNotice');
-    if (await action.run(id, () => api.resolveKnowledgeGap(id, how), notice)) {
+    if (await action.run(() => api.resolveKnowledgeGap(id, how), { key: id, notice })) {
       close();
       reload();
     }
@@ -58,7 +58,7 @@ export function HelpArticlesPage() {
           <KnowledgeGapList
             gaps={loaded === 'withheld' ? [] : loaded}
             articles={articles}
-            busy={action.busy}
+            busyKey={action.busyKey}
             onWrite={(gap) => show({ way: 'write', gap })}
             onAnswer={(gap) => show({ way: 'choose', gap })}
             onDismiss={(gap) => resolve(gap, { action: 'dismiss' })}

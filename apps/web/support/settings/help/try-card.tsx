@@ -30,7 +30,7 @@ export function HelpTryCard() {
     const asked = { isTooShort: question.trim().length < 2 };
     setTrial(asked);
     if (asked.isTooShort) return;
-    void action.run('try', async () => {
+    void action.run(async () => {
       const found = await api.testHelp(question.trim());
       // Typing meanwhile has made it another question.
       setTrial((now) => (now === asked ? { matches: found } : now));
@@ -50,7 +50,7 @@ export function HelpTryCard() {
             setTrial({});
           }}
         />
-        <SecondaryButton type="submit" disabled={action.busy !== null}>
+        <SecondaryButton type="submit" disabled={action.busy}>
           {sa(action.busy ? 'tryRunning' : 'tryRun')}
         </SecondaryButton>
       </form>

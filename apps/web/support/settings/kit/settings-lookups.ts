@@ -20,8 +20,12 @@ export const NO_LOOKUPS: SettingsLookups = { inboxes: [], queues: [], slas: [], 
 /** On the window: something was refused, since a colleague has archived what it refers to. */
 const REFERENCE_GONE = 'velkari:support-reference-gone';
 
-export function passOnRefusal(failure: unknown): never {
+export function tellWhatIsGone(failure: unknown): void {
   if (hasCode(failure, 'INVALID_REFERENCE')) dispatchEvent(new Event(REFERENCE_GONE));
+}
+
+export function passOnRefusal(failure: unknown): never {
+  tellWhatIsGone(failure);
   throw failure;
 }
 

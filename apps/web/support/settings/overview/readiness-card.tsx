@@ -26,7 +26,7 @@ export function ReadinessCard() {
 
   async function reroute(key: string, queueId?: string) {
     setResult(null);
-    if (await action.run(key, () => api.reroute(queueId).then(setResult))) reload();
+    if (await action.run(() => api.reroute(queueId).then(setResult), { key })) reload();
   }
 
   function recheck() {
@@ -42,10 +42,10 @@ export function ReadinessCard() {
           <SecondaryButton
             size="sm"
             aria-description={reason}
-            disabled={action.busy !== null}
+            disabled={action.busy}
             onClick={() => reroute(key, check.queueId)}
           >
-            {sa(action.busy === key ? 'rerouting' : 'rerouteButton')}
+            {sa(action.busyKey === key ? 'rerouting' : 'rerouteButton')}
           </SecondaryButton>
         )}
         <FixLink check={check} about={reason} />

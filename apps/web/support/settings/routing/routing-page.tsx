@@ -19,7 +19,7 @@ export function RoutingRulesPage() {
   const { sa } = useSupportAdminText();
   const lookups = useRuleLookups();
   const { list, rules, move, setEnabled } = useRules();
-  const { busy } = list.action;
+  const { busy, busyKey } = list.action;
   const isReloading = list.resource.state === 'loading';
   const columns: TableColumn<RoutingRule>[] = [
     {
@@ -47,7 +47,7 @@ export function RoutingRulesPage() {
             </span>
           }
           checked={rule.enabled}
-          disabled={busy === `enable:${rule.id}` || isReloading}
+          disabled={busyKey === `enable:${rule.id}` || isReloading}
           onChange={(enabled) => setEnabled(rule, enabled)}
         />
       ),
@@ -70,7 +70,7 @@ export function RoutingRulesPage() {
           name={rule.name}
           index={rules.indexOf(rule)}
           count={rules.length}
-          disabled={busy !== null || isReloading}
+          disabled={busy || isReloading}
           onMove={(step) => move(rule, step)}
         />
       )}
@@ -90,15 +90,15 @@ function useRules() {
   );
   const list = useRecordList(calls);
   const rules = list.resource.data ?? [];
-  const run = (key: string, send: () => Promise<unknown>) =>
-    list.action.run(key, send).then(list.resource.reload);
+  const run = (send: () => Promise<unknown>, key?: string) =>
+    list.action.run(send, { key }).then(list.resource.reload);
   return {
     list,
     rules,
     move: ({ id }: RoutingRule, step: 1 | -1) =>
-      run('move', () => calls.reorder(idsAfterMove(rules, id, step))),
+      run(() => calls.reorder(idsAfterMove(rules, id, step))),
     setEnabled: ({ id, ...rule }: RoutingRule, enabled: boolean) =>
-      run(`enable:${id}`, () => calls.update(id, { ...rule, enabled })),
+      run(() => calls.update(id, { ...rule, enabled }), `enable:${id}`),
   };
 }
 

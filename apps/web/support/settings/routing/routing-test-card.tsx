@@ -46,9 +46,7 @@ export function RoutingTestCard({ rules, lookups }: TestCardProps) {
     const domain = input.domain?.trim() || undefined;
     const brand = input.brand?.trim() || undefined;
     setResult(null);
-    void action.run('test', () =>
-      api.routingRules.test({ ...input, domain, brand }).then(setResult),
-    );
+    void action.run(() => api.routingRules.test({ ...input, domain, brand }).then(setResult));
   }
 
   return (
@@ -81,7 +79,7 @@ export function RoutingTestCard({ rules, lookups }: TestCardProps) {
           onChange={(knownCustomer) => change({ knownCustomer })}
         />
         <div>
-          <SecondaryButton type="submit" disabled={action.busy !== null}>
+          <SecondaryButton type="submit" disabled={action.busy}>
             {sa(action.busy ? 'testing' : 'runTest')}
           </SecondaryButton>
         </div>

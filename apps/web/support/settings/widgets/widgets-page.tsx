@@ -29,8 +29,7 @@ export function WidgetsPage() {
 
   async function setTracking(id: string, enabled: boolean) {
     const notice = sa(enabled ? 'visitorTrackingOn' : 'visitorTrackingOff');
-    if (await action.run('tracking', () => widgets.setTracking(id, enabled), notice))
-      resource.reload();
+    if (await action.run(() => widgets.setTracking(id, enabled), { notice })) resource.reload();
   }
 
   function reload() {
@@ -43,7 +42,7 @@ export function WidgetsPage() {
       key={widget.id}
       {...{ widget, lookups }}
       checks={checksOfWidget(readiness.data?.checks ?? [], widget.id)}
-      isBusy={action.busy !== null}
+      isBusy={action.busy}
       onTracking={(enabled) => setTracking(widget.id, enabled)}
       onEdit={() => list.edit(widget)}
       onArchive={() => list.askToArchive(widget)}
@@ -86,7 +85,7 @@ export function WidgetsPage() {
           title={sa('archiveWidget')}
           lead={sa('archiveWidgetLead', { name: layer.record.name })}
           confirmLabel={sa('archive')}
-          busy={action.busy === 'archive'}
+          busy={action.busyKey === 'archive'}
           error={action.error}
           onConfirm={() => list.archive(layer.record)}
           onClose={outcomes.onClose}

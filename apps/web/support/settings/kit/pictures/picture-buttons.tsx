@@ -20,7 +20,7 @@ export function PictureButtons(props: PictureButtonsProps) {
   const { upload, hasPicture, title } = props;
   const { input, open, problem, action } = upload;
   const { sa } = useSupportAdminText();
-  const disabled = props.disabled || action.busy !== null;
+  const disabled = props.disabled || action.busy;
   const choose = hasPicture ? 'imageReplace' : 'imageUpload';
   return (
     <>
@@ -31,16 +31,16 @@ export function PictureButtons(props: PictureButtonsProps) {
           aria-label={props.chooseLabel}
           onClick={open}
         >
-          {sa(action.busy === 'upload' ? 'imageUploading' : choose)}
+          {sa(action.busyKey === 'upload' ? 'imageUploading' : choose)}
         </SecondaryButton>
         {hasPicture && (
           <Button
             size="sm"
             disabled={disabled}
             aria-label={props.removeLabel}
-            onClick={() => action.run('remove', props.onRemove, props.removedText)}
+            onClick={() => action.run(props.onRemove, { key: 'remove', notice: props.removedText })}
           >
-            {sa(action.busy === 'remove' ? 'working' : 'remove')}
+            {sa(action.busyKey === 'remove' ? 'working' : 'remove')}
           </Button>
         )}
       </div>

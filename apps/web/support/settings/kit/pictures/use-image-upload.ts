@@ -27,7 +27,10 @@ export function useImageUpload(upload: ImageUpload, savedNotice: string) {
     if (refusal) return;
     const contentBase64 = await readAsBase64(file).catch(() => null);
     if (contentBase64 === null) return setProblem('imageUnreadable');
-    await action.run('upload', () => upload({ mimeType: file.type, contentBase64 }), savedNotice);
+    await action.run(() => upload({ mimeType: file.type, contentBase64 }), {
+      key: 'upload',
+      notice: savedNotice,
+    });
   }
 
   function open() {

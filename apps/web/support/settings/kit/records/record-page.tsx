@@ -78,7 +78,7 @@ export function RecordPage<Row extends Listed>(props: RecordPageProps<Row>) {
           title={props.archiveTitle}
           lead={props.archiveLead(layer.record)}
           confirmLabel={sa('archive')}
-          busy={action.busy === 'archive'}
+          busy={action.busyKey === 'archive'}
           error={action.error}
           onConfirm={() => list.archive(layer.record)}
           onClose={list.outcomes.onClose}
@@ -92,7 +92,7 @@ function RowButtons<Row extends Listed>({ record, list }: { record: Row; list: R
   const { sa } = useSupportAdminText();
   const listed: Listed = record;
   const name = 'name' in listed ? listed.name : listed.title;
-  const isBusy = list.action.busy !== null;
+  const isBusy = list.action.busy;
   return (
     <>
       <Button

@@ -39,7 +39,8 @@ export function useRecordList<Row extends VersionedRecord>(
   const close = () => setLayer((shown) => (shown === layer ? null : shown));
 
   async function archive({ id }: Row) {
-    if (!(await action.run('archive', () => calls.archive(id), sa('archived')))) return;
+    const options = { key: 'archive', notice: sa('archived') };
+    if (!(await action.run(() => calls.archive(id), options))) return;
     close();
     reload();
   }

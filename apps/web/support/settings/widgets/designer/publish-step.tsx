@@ -13,7 +13,7 @@ export function PublishStep({ design }: { design: WidgetDesign }) {
   const { sa } = useSupportAdminText();
   const { widgets } = useSupportApi();
   const { saved, settings, isDirty } = design;
-  const isBusy = design.action.busy !== null;
+  const isBusy = design.action.busy;
   const versions = useResource(
     async () => (saved ? widgets.versions(saved.id) : []),
     [widgets, saved?.id, saved?.version],

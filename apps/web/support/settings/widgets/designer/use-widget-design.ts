@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
+import type { RunOptions } from '#core/async/use-action.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { NewRecord, type VersionedRecord } from '#core/kit/forms/new-record.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -124,9 +125,8 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
   const [newWidget] = useState(() => new NewRecord<WidgetSettings, SupportWidget>());
   const takeOver = (answer: SupportWidget) => keep(answer, editableWidgetSettings(answer));
 
-  function run(key: string, write: (widget: SupportWidget) => Promise<unknown>, notice?: string) {
-    if (!saved) return;
-    void action.run(key, () => write(saved).catch(catchUp), notice);
+  function run(write: (widget: SupportWidget) => Promise<unknown>, options?: RunOptions) {
+    if (saved) void action.run(() => write(saved).catch(catchUp), options);
   }
 
   /** What was typed stays, and the next attempt builds on the widget as it is now. */
@@ -159,25 +159,23 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
 
   return {
     action,
-    create: () => action.run('publish', () => create().then(finish)),
-    saveDraft: () => run('draft', storeDraft, sa('draftSaved')),
-    publish: () => run('publish', publish),
+    create: () => action.run(() => create().then(finish), { key: 'publish' }),
+    saveDraft: () => run(storeDraft, { key: 'draft', notice: sa('draftSaved') }),
+    publish: () => run(publish, { key: 'publish' }),
     discardDraft: () =>
       run(
-        'discard',
         ({ id, version }) =>
           widgets.discardDraft(id, undefined, { seen: { version } }).then(takeOver),
-        sa('draftDiscarded'),
+        { notice: sa('draftDiscarded') },
       ),
     restore: (number: number) =>
       run(
-        'restore',
         ({ id, version }) =>
           widgets.restore(id, String(number), undefined, { seen: { version } }).then(takeOver),
-        sa('versionRestored'),
+        { notice: sa('versionRestored') },
       ),
     setStatus: (status: 'active' | 'disabled') =>
-      run('status', async ({ id, version }) => {
+      run(async ({ id, version }) => {
         keep(await widgets.setStatus(id, status, version), { status });
       }),
   };

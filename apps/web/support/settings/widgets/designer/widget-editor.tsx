@@ -46,7 +46,7 @@ export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEd
   const [scene, setScene] = useState<PreviewScene>('home');
   const body = useRef<HTMLDivElement>(null);
   const confirm = useConfirm();
-  const isBusy = action.busy !== null;
+  const isBusy = action.busy;
 
   function attempt(send: () => void) {
     const isSound = flushSync(design.check);
@@ -84,14 +84,14 @@ export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEd
       <SecondaryButton onClick={close}>{sa('cancel')}</SecondaryButton>
       {saved && (
         <SecondaryButton disabled={isBusy || !isDirty} onClick={() => attempt(design.saveDraft)}>
-          {sa(action.busy === 'draft' ? 'saving' : 'saveDraft')}
+          {sa(action.busyKey === 'draft' ? 'saving' : 'saveDraft')}
         </SecondaryButton>
       )}
       <PrimaryButton
         disabled={isBusy || (saved !== null && !saved.draft && !isDirty)}
         onClick={() => attempt(saved ? design.publish : design.create)}
       >
-        {action.busy === 'publish' ? sa('saving') : sa(saved ? 'publish' : 'create')}
+        {action.busyKey === 'publish' ? sa('saving') : sa(saved ? 'publish' : 'create')}
       </PrimaryButton>
     </>
   );
