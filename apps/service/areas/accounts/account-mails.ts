@@ -49,16 +49,29 @@ const MAILS = defineTexts({
   ],
 });
 
-export function mailResetLink(context: ServiceContext, { id, name, email }: Account): void {
-  const language = languageOf(context, id);
+interface Letter {
+  to: string;
+  language: Language;
+  news: 'reset' | 'code' | 'changed' | 'googleEnded';
+  values: Record<string, string>;
+  link?: string;
+}
+
+function send(context: ServiceContext, { to, language, news, values, link }: Letter): void {
   sendOut(context, {
     channel: 'mail',
-    to: email,
-    subject: MAILS.text(language, 'resetSubject'),
-    text: mailText(MAILS, language, 'resetText', { name }),
+    to,
+    subject: MAILS.text(language, `${news}Subject`),
+    text: mailText(MAILS, language, `${news}Text`, values),
     language,
-    link: `${context.origin}/reset-password#token=${resetLinks.issue(context, id)}`,
+    link,
   });
+}
+
+export function mailResetLink(context: ServiceContext, { id, name, email }: Account): void {
+  const link = `${context.origin}/reset-password#token=${resetLinks.issue(context, id)}`;
+  const language = languageOf(context, id);
+  send(context, { to: email, language, news: 'reset', values: { name }, link });
 }
 
 /** To the new address, which the code proves. */
@@ -66,12 +79,7 @@ export function mailAddressCode(
   context: ServiceContext,
   { email, code, locale }: { email: string; code: string; locale: Language },
 ): void {
-  sendOut(context, {
-    channel: 'mail',
-    to: email,
-    subject: MAILS.text(locale, 'codeSubject'),
-    text: MAILS.text(locale, 'codeText', { code }),
-  });
+  send(context, { to: email, language: locale, news: 'code', values: { code } });
 }
 
 /** To the former address, as its owner may not be the one who changed it. */
@@ -80,12 +88,7 @@ export function mailAddressChanged(
   to: string,
   { email, locale }: { email: string; locale: Language },
 ): void {
-  sendOut(context, {
-    channel: 'mail',
-    to,
-    subject: MAILS.text(locale, 'changedSubject'),
-    text: mailText(MAILS, locale, 'changedText', { email }),
-  });
+  send(context, { to, language: locale, news: 'changed', values: { email } });
 }
 
 /** The account's owner may not be the one who connected it. */
@@ -112,12 +115,7 @@ export function mailGoogleEnded(
   google: string,
 ): void {
   const language = languageOf(context, id);
-  sendOut(context, {
-    channel: 'mail',
-    to: email,
-    subject: MAILS.text(language, 'googleEndedSubject'),
-    text: mailText(MAILS, language, 'googleEndedText', { google }),
-  });
+  send(context, { to: email, language, news: 'googleEnded', values: { google } });
 }
 
 function languageOf(context: ServiceContext, accountId: string): Language {
