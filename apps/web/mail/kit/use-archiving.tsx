@@ -25,7 +25,7 @@ export function useArchiving({ question, lead, record, archive, to, onConflict }
   const mayArchive = useMay()('marketing.delete');
   const mailPath = useMailPath();
   const navigate = useNavigate();
-  const { run, busy, error } = useAction(onConflict && { onConflict });
+  const { run, busy, error } = useAction({ onConflict });
   const { ask, dialog } = useConfirm();
   const send = ({ id, version }: NonNullable<typeof record>) =>
     run(() => archive(id, { version }), {

@@ -19,7 +19,7 @@ export function useTestSending({ send, choice, describe }: TestSending) {
   const [deliveries, setDeliveries] = useState<readonly TestDelivery[]>([]);
   // Only while this stands: the same addresses, after an edit elsewhere, are another test.
   const { once } = useStepKeys();
-  const { run, clear, busy, error, failure } = useAction({ ...(describe && { describe }) });
+  const { run, clear, busy, error, failure } = useAction({ describe });
 
   function submit(event: FormEvent) {
     event.preventDefault();

@@ -1,9 +1,9 @@
-import type { useAction } from '#core/async/use-action.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { hasCode } from '#core/service/api-error.ts';
 
 interface WriteErrorProps {
-  action: Pick<ReturnType<typeof useAction>, 'error' | 'failure' | 'clear'>;
+  action: Pick<ActionRunner, 'error' | 'failure' | 'clear'>;
   onReload(): void;
 }
 

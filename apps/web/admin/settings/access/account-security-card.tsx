@@ -5,7 +5,7 @@ import { ContinueWithGoogle, linkGoogle } from '#admin/settings/google-return.ts
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { AccountSecurity } from '#contracts/accounts/account.ts';
 import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
-import { useAction } from '#core/async/use-action.ts';
+import { type ActionRunner, useAction } from '#core/async/use-action.ts';
 import { errorCodeMessage } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -19,7 +19,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 
-type Runner = Pick<ReturnType<typeof useAction>, 'run' | 'busy' | 'busyKey' | 'notice'>;
+type Runner = Pick<ActionRunner, 'run' | 'busy' | 'busyKey' | 'notice'>;
 
 interface HalfProps extends Runner {
   security: AccountSecurity;

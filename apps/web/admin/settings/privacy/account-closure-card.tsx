@@ -3,7 +3,7 @@ import { describeAccountFailure, PasswordField, StatusNote } from '#admin/settin
 import { ContinueWithGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { AccountClosure, AccountPrivacy } from '#contracts/accounts/account.ts';
-import { useAction } from '#core/async/use-action.ts';
+import { type ActionRunner, useAction } from '#core/async/use-action.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -14,7 +14,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { formatDays, formatMediumDate, joinNames } from '#rules/texts/formats.ts';
 
-type Runner = Pick<ReturnType<typeof useAction>, 'run' | 'busy'>;
+type Runner = Pick<ActionRunner, 'run' | 'busy'>;
 
 export function AccountClosureCard({
   privacy,

@@ -3,7 +3,7 @@ import { Link } from 'react-router';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { VisitRecord } from '#contracts/visitors/visitor-records.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
-import { useAction } from '#core/async/use-action.ts';
+import { type ActionRunner, useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -92,7 +92,7 @@ function QueueActions({
   action,
 }: {
   visit: VisitRecord;
-  action: ReturnType<typeof useAction>;
+  action: ActionRunner;
 }) {
   const { v } = useVisitorsText();
   const guests = productApi.guests(useWorkspace().organizationId);

@@ -5,7 +5,7 @@ import {
   type ContactAttributeType,
 } from '#contracts/mail/audience/contacts.ts';
 import { ATTRIBUTE_LENGTHS } from '#contracts/mail/mail-limits.ts';
-import { useAction } from '#core/async/use-action.ts';
+import { type ActionRunner, useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -97,7 +97,7 @@ export function ContactAttributesPage() {
 
 const NOTHING = { name: '', key: '', type: 'text' as ContactAttributeType };
 
-interface NewAttributeProps extends Pick<ReturnType<typeof useAction>, 'run'> {
+interface NewAttributeProps extends Pick<ActionRunner, 'run'> {
   busy: boolean;
   onAdded(): void;
 }

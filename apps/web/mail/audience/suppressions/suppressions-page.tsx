@@ -1,6 +1,6 @@
 import { LASTING_REASONS, type Suppression } from '#contracts/mail/audience/contacts.ts';
 import { CONTACT_LENGTHS, SUPPRESSION_NOTE_LENGTH } from '#contracts/mail/mail-limits.ts';
-import { useAction } from '#core/async/use-action.ts';
+import { type ActionRunner, useAction } from '#core/async/use-action.ts';
 import { useCursorPages } from '#core/async/use-cursor-pages.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -86,7 +86,7 @@ export function SuppressionsPage() {
 
 const NOTHING = { email: '', reason: 'manual' as 'manual' | 'policy', note: '' };
 
-type NewSuppressionProps = Pick<ReturnType<typeof useAction>, 'run' | 'busy' | 'error'> & {
+type NewSuppressionProps = Pick<ActionRunner, 'run' | 'busy' | 'error'> & {
   onAdded(): void;
 };
 

@@ -2,7 +2,7 @@ import {
   MAIL_API_KEY_SCOPES,
   type MailApiKeyScope,
 } from '#contracts/mail/sending/transactional.ts';
-import type { useAction } from '#core/async/use-action.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -21,7 +21,7 @@ const USUAL_SCOPES: MailApiKeyScope[] = ['mail.transactional.send'];
 
 interface ApiKeyFormProps {
   /** The panel's own, which also shows the errors. */
-  action: Pick<ReturnType<typeof useAction>, 'run' | 'busy'>;
+  action: Pick<ActionRunner, 'run' | 'busy'>;
   onCreated(secret: string): void;
 }
 

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import type { PairedHeadset } from '#contracts/accounts/headsets.ts';
-import type { useAction } from '#core/async/use-action.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -8,7 +8,7 @@ import { useXrText } from '#xr/entry/use-xr-text.ts';
 import { pairingApi } from './pairing-api.ts';
 
 interface SignedInHeadsetsProps {
-  action: ReturnType<typeof useAction>;
+  action: ActionRunner;
   /** How many headsets were let in since the page was opened. */
   approvals: number;
   onSignedOut(): void;
