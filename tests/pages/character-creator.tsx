@@ -24,7 +24,8 @@ globalThis.timeChange = async (label, itemId) => {
   const isDrawn = () =>
     scene?.meshes.some((mesh) => mesh.name.includes(itemId) && mesh.isEnabled());
   const pressedAt = performance.now();
-  document.querySelector<HTMLElement>(`.vk-tile[title="${label}"]`)?.click();
+  const tiles = [...document.querySelectorAll<HTMLElement>('.app-radio-pictures > label')];
+  tiles.find((tile) => tile.textContent === label)?.click();
   while (!isDrawn())
     await new Promise((resolve) => scene?.onAfterRenderObservable.addOnce(resolve));
   return performance.now() - pressedAt;

@@ -42,7 +42,7 @@ test('a look saved in the creator is the look that others see, also in the next 
   await page.locator('.velkari-self').click();
   const creator = page.getByRole('dialog', { name: 'Your character' });
   const press = (name: string) => creator.getByRole('button', { name, exact: true }).click();
-  await press('Gulf woman');
+  await creator.getByRole('radio', { name: 'Gulf woman', exact: true }).check();
   await press('Headwear');
   await press('#22b8d9');
   expect(await accessibilityFaults(page)).toEqual([]);
@@ -92,7 +92,7 @@ test('the console edits a character in the studio and takes its picture', async 
   await studio.getByRole('alert').getByText('This character recipe is not valid.').waitFor();
 
   await load({ presetId: 'cafe' });
-  await studio.getByRole('button', { name: 'Developer' }).click();
+  await studio.getByRole('radio', { name: 'Developer' }).check();
   await studio.getByRole('button', { name: 'Save appearance' }).click();
   const { requestId, appearance } = await hear();
   expect(appearance).toMatchObject({ presetId: 'developer' });

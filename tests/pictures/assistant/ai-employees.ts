@@ -8,15 +8,15 @@ const NOOR = `employees/${sampleId('ai noor')}`;
 const SCREENS: Record<string, [path: string, shown: string]> = {
   overview: ['overview', '.aie-person'],
   settings: ['ailune', '.vk-toggle'],
-  checkins: ['checkins', '.aie-radios'],
+  checkins: ['checkins', '.app-radio-cards'],
   roster: ['employees', '.aie-person'],
   knowledge: ['knowledge', '.aie-person'],
   approvals: ['approvals', '.aie-person'],
   employee: [NOOR, '.app-stats'],
   tools: [`${NOOR}?tab=tools`, '.aie-list'],
-  autonomy: [`${NOOR}?tab=autonomy`, '.aie-radios'],
+  autonomy: [`${NOOR}?tab=autonomy`, '.app-radio-cards'],
   memory: [`${NOOR}?tab=memory`, '.aie-fact'],
-  hire: ['employees/new', '.aie-radios'],
+  hire: ['employees/new', '.app-radio-cards'],
 };
 
 export const draw = (folder: string) => drawScreens(folder, SETTINGS, walkThrough);

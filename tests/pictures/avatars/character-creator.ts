@@ -7,7 +7,7 @@ const WIDE = { width: 1280, height: 800 };
 const NARROW = { width: 390, height: 800 };
 
 const category = (key: string) => `[data-cc-category="${key}"]`;
-const tile = (place: number) => `.vk-tile:nth-child(${place})`;
+const tile = (place: number) => `.app-radio-pictures > :nth-child(${place})`;
 const tab = (place: number) => `.cc-panel [role="tab"]:nth-child(${place})`;
 
 /** What is pressed before each picture, going on from the one before. */

@@ -18,7 +18,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await show('invitations', 'people?tab=invitations');
   await show('invite', 'people?invite=1', '.app-dialog');
   await show('departments', 'people?tab=departments');
-  await show('guests', 'people?tab=guests', '.pp-presets');
+  await show('guests', 'people?tab=guests', '.app-radio-cards');
   await page.locator('.pp-guest-form > button').first().click();
   await page.locator('.pp-choice-group select').nth(2).waitFor();
   await page.locator('.pp-guest-form > [type=submit]').scrollIntoViewIfNeeded();

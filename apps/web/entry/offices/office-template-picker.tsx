@@ -1,8 +1,8 @@
 import type { WorldTemplate } from '#contracts/office/worlds.ts';
 import { Form } from '#core/kit/forms/form.tsx';
+import { Radios } from '#core/kit/forms/radios.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
-import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { countOf } from '#rules/texts/formats.ts';
 import { localName } from '#rules/texts/local-name.ts';
@@ -31,21 +31,23 @@ export function OfficeTemplatePicker({
         <Form busy={busy} className="app-office-picker" onSend={creation.submit}>
           <div className="app-form">
             <p className="app-lead">{t('chooseTemplateLead')}</p>
-            <ChoiceCards title={t('stepWorld')}>
-              {creation.templates.map((template) => (
-                <ChoiceCard
-                  key={template.id}
-                  group="template"
-                  isChosen={template === chosen}
-                  onChoose={() => creation.choose(template.id)}
-                >
-                  <TemplatePicture template={template} placeholder={t('previewTemplate')} />
-                  <strong>{localName(language, template)}</strong>
-                  <small>{descriptionIn(language, template)}</small>
-                  <Facts template={template} />
-                </ChoiceCard>
-              ))}
-            </ChoiceCards>
+            <Radios
+              className="app-radios-drawn app-template-cards"
+              label={t('stepWorld')}
+              options={creation.templates.map((template) => ({
+                value: template.id,
+                label: (
+                  <>
+                    <TemplatePicture template={template} placeholder={t('previewTemplate')} />
+                    <strong>{localName(language, template)}</strong>
+                    <small>{descriptionIn(language, template)}</small>
+                    <Facts template={template} />
+                  </>
+                ),
+              }))}
+              value={chosen.id}
+              onChange={creation.choose}
+            />
           </div>
           <div className="app-form">
             <TemplatePreview template={chosen} name={localName(language, chosen)} />

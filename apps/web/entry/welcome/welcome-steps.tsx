@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { EntryForm, type ReadField } from '#core/entry/entry-form.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
+import { RadioPictures } from '#core/kit/forms/radio-pictures.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
@@ -9,7 +10,6 @@ import { checkDevices, type DeviceCheck } from '#entry/devices/microphone-and-ca
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { OfficeTemplatePicker } from '#entry/offices/office-template-picker.tsx';
 import { defaultOfficeName } from '#entry/offices/template-rules.ts';
-import { ChoiceCard, ChoiceCards } from '#entry/parts/choice-cards.tsx';
 import { InviteForm, type InviteFormHandle } from '#people/invite-form.tsx';
 import { localName } from '#rules/texts/local-name.ts';
 import { useCharacterPresets } from '#world/avatar/presets.ts';
@@ -64,21 +64,17 @@ export function AvatarStep({ welcome }: StepProps) {
       onSubmit={submit}
     >
       <p>{t('avatarLead')}</p>
-      <ChoiceCards title={t('stepAvatar')}>
-        {presets.map((preset) => (
-          <ChoiceCard
-            key={preset.key}
-            group="character"
-            isChosen={preset === chosen}
-            onChoose={() => setPresetKey(preset.key)}
-          >
-            {preset.thumbnail && (
-              <img className="app-welcome-portrait" src={preset.thumbnail} alt="" />
-            )}
-            <strong>{localName(language, preset)}</strong>
-          </ChoiceCard>
-        ))}
-      </ChoiceCards>
+      <RadioPictures
+        label={t('stepAvatar')}
+        shape="portrait"
+        options={presets.map((preset) => ({
+          value: preset.key,
+          label: localName(language, preset) ?? preset.key,
+          picture: preset.thumbnail,
+        }))}
+        value={chosen?.key}
+        onChange={setPresetKey}
+      />
     </EntryForm>
   );
 }

@@ -1,6 +1,6 @@
-import { useId } from 'react';
 import { GUEST_LINK_VALIDITY_HOURS } from '#contracts/visitors/guests.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { RadioCards } from '#core/kit/forms/radios.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { GUEST_PRESET_LABELS, useGuestText } from '#entry/visitors/guest-texts.ts';
@@ -13,22 +13,17 @@ interface PresetChoiceProps extends DraftProps {
 
 export function PresetChoice({ draft, change, defaults }: PresetChoiceProps) {
   const { g } = useGuestText();
-  const name = useId();
   return (
-    <div className="pp-presets" role="radiogroup" aria-label={g('simple')}>
-      {GUEST_LINK_PRESETS.map((preset) => (
-        <label key={preset}>
-          <input
-            type="radio"
-            name={name}
-            checked={draft.preset === preset}
-            onChange={() => change(presetChoice(preset, defaults))}
-          />
-          <b>{g(GUEST_PRESET_LABELS[preset].title)}</b>
-          <small className="app-note">{g(GUEST_PRESET_LABELS[preset].lead)}</small>
-        </label>
-      ))}
-    </div>
+    <RadioCards
+      label={g('simple')}
+      options={GUEST_LINK_PRESETS.map((value) => ({
+        value,
+        label: g(GUEST_PRESET_LABELS[value].title),
+        note: g(GUEST_PRESET_LABELS[value].lead),
+      }))}
+      value={draft.preset}
+      onChange={(preset) => change(presetChoice(preset, defaults))}
+    />
   );
 }
 

@@ -1,10 +1,11 @@
 import { Plus, X } from 'lucide-react';
-import { useId, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { MAX_LABEL_LENGTH } from '#contracts/work/work-limits.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { RadioColours } from '#core/kit/forms/radios.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { useEscape } from '#core/kit/layers/use-escape.ts';
@@ -92,7 +93,6 @@ interface LabelFormProps {
 
 function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
   const { w } = useWorkText();
-  const group = useId();
   const [chosen, setChosen] = useState<string>(LABEL_COLORS[0]);
   useEscape(onClose, 'modal');
 
@@ -115,19 +115,12 @@ function LabelForm({ name, busy, onType, onAdd, onClose }: LabelFormProps) {
       <SecondaryButton type="submit" size="sm" disabled={busy || !name.trim()}>
         {w('wkAdd')}
       </SecondaryButton>
-      <div role="radiogroup" aria-label={w('labelColor')}>
-        {LABEL_COLORS.map((color) => (
-          <input
-            key={color}
-            type="radio"
-            name={group}
-            aria-label={color}
-            style={{ '--label': color }}
-            checked={color === chosen}
-            onChange={() => setChosen(color)}
-          />
-        ))}
-      </div>
+      <RadioColours
+        label={w('labelColor')}
+        options={LABEL_COLORS.map((colour) => ({ value: colour, label: colour, colour }))}
+        value={chosen}
+        onChange={setChosen}
+      />
     </Form>
   );
 }

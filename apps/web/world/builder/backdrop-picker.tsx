@@ -1,12 +1,11 @@
-import { Building2, Check } from 'lucide-react';
-import { useId } from 'react';
+import { Building2 } from 'lucide-react';
+import { RadioPictures } from '#core/kit/forms/radio-pictures.tsx';
 import {
   backgroundThumbUrl,
   PLAIN_BACKGROUND,
   WORLD_BACKGROUNDS,
 } from '#rules/office/catalogue/backgrounds.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
-import './backdrop-picker.css';
 
 interface BackdropPickerProps {
   value: string;
@@ -19,39 +18,29 @@ interface BackdropPickerProps {
 
 export function BackdropPicker({ value, onChange, follow, officeId = '' }: BackdropPickerProps) {
   const { t, language } = useWorldText();
-  const group = useId();
   const asOffice = {
-    id: '',
-    name: t('worldBackgroundOffice'),
+    value: '',
+    label: t('worldBackgroundOffice'),
     picture: backgroundThumbUrl(officeId),
+    fallback: <Building2 />,
   };
-  const tiles = [
-    ...(follow ? [asOffice] : []),
-    { id: follow ? PLAIN_BACKGROUND : '', name: t('worldBackgroundPlain'), picture: '' },
-    ...WORLD_BACKGROUNDS.map(({ id, name, nameAr }) => ({
-      id,
-      name: language === 'ar' ? nameAr : name,
-      picture: backgroundThumbUrl(id),
-    })),
-  ];
+  const plain = {
+    value: follow ? PLAIN_BACKGROUND : '',
+    label: t('worldBackgroundPlain'),
+    picture: null,
+  };
+  const pictures = WORLD_BACKGROUNDS.map(({ id, name, nameAr }) => ({
+    value: id,
+    label: language === 'ar' ? nameAr : name,
+    picture: backgroundThumbUrl(id),
+  }));
   return (
-    <div className="velkari-backdrops" role="radiogroup" aria-label={t('worldBackgroundHeading')}>
-      {tiles.map((tile) => (
-        <label key={tile.id} title={tile.name}>
-          <input
-            type="radio"
-            name={group}
-            checked={tile.id === value}
-            onChange={() => onChange(tile.id)}
-          />
-          <span className="velkari-backdrop-picture">
-            {tile.picture && <img src={tile.picture} alt="" loading="lazy" />}
-            {tile === asOffice && <Building2 />}
-            {tile.id === value && <Check className="velkari-backdrop-check" />}
-          </span>
-          {tile.name}
-        </label>
-      ))}
-    </div>
+    <RadioPictures
+      label={t('worldBackgroundHeading')}
+      shape="wide"
+      options={[...(follow ? [asOffice] : []), plain, ...pictures]}
+      value={value}
+      onChange={onChange}
+    />
   );
 }

@@ -22,8 +22,8 @@ vi.mock('#world/avatar/wardrobe.ts', { spy: true });
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const tab = (name: string) => page.getByRole('tab', { name });
-const expectChosen = (name: string) =>
-  expect.element(button(name)).toHaveAttribute('aria-pressed', 'true');
+const tile = (name: string) => page.getByRole('radio', { name, exact: true });
+const expectChosen = (name: string) => expect.element(tile(name)).toBeChecked();
 const expectText = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 
 async function openCreator() {
@@ -37,7 +37,7 @@ async function openCreator() {
 test('a refused save keeps what was chosen, and an accepted one is the new baseline', async () => {
   const { save, close } = await openCreator();
   save.mockRejectedValueOnce(new Error('This character is locked.'));
-  await button('Gulf man').click();
+  await tile('Gulf man').click();
   await userEvent.keyboard('{Escape}');
   await button('Save').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('This character is locked.');
@@ -56,7 +56,7 @@ test('a refused save keeps what was chosen, and an accepted one is the new basel
 test('with the keyboard alone: choose, undo, redo, and think again about leaving', async () => {
   const { close } = await openCreator();
   await userEvent.keyboard('{Tab}{Enter}');
-  button('Light').element().focus();
+  tile('Light').element().focus();
   await userEvent.keyboard('{ArrowRight}{ArrowRight}');
   await expectChosen('Tan');
   await userEvent.keyboard('{Control>}z{Alt>}z{/Alt}{/Control}');
@@ -67,7 +67,7 @@ test('with the keyboard alone: choose, undo, redo, and think again about leaving
   document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', onArabicKeyboard));
   await expectChosen('Medium');
 
-  await userEvent.keyboard('{Tab}{Tab}{End}{Control>}z{/Control}');
+  await userEvent.keyboard('{Tab}{End}{Control>}z{/Control}');
   await expectText('190 cm');
   await userEvent.keyboard('{Escape}');
   await expect.element(button('Keep editing')).toHaveFocus();
@@ -82,18 +82,18 @@ test('a complete outfit locks the pieces until one switches back to them', async
   const { save } = await openCreator();
   await button('Clothes').click();
   await tab('Complete outfits').click();
-  await button('Velkari green suit').click();
+  await tile('Velkari green suit').click();
   await tab('Tops').click();
   expect(page.getByRole('radiogroup').query()).toBeNull();
   await button('Switch to separate pieces').click();
   await expectChosen('Hoodie');
-  expect(button('None').query()).toBeNull();
+  expect(tile('None').query()).toBeNull();
 
   await expect.element(page.getByLabelText('Custom colour')).toHaveValue('#d9993c');
   await button('#20bd8b').click();
-  await expectChosen('#20bd8b');
+  await expect.element(button('#20bd8b')).toHaveAttribute('aria-pressed', 'true');
   await tab('Bottoms').click();
-  await button('Trousers').click();
+  await tile('Trousers').click();
   await button('Save appearance').click();
   expect(save.mock.lastCall?.[0]).toMatchObject({
     outfitId: null,
@@ -110,7 +110,7 @@ test('without the wardrobe the creator says so, and hair can still be changed', 
   await expect.element(tab('Tops')).toHaveAttribute('aria-selected', 'true');
   expect(page.getByRole('radiogroup').element()).toBeEmptyDOMElement();
   await button('Hair').click();
-  await button('Bob').click();
+  await tile('Bob').click();
   await expectChosen('Bob');
 });
 
@@ -119,7 +119,7 @@ test('a choice reaches the portrait without a wait, a drag only once it pauses',
   await button('Body').click();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   try {
-    await button('Deep').click();
+    await tile('Deep').click();
     await userEvent.keyboard('{Tab}{ArrowRight}{ArrowRight}{ArrowRight}');
     expect(portrayed.size).toBe(2);
     vi.advanceTimersByTime(120);

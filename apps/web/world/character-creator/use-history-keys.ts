@@ -20,7 +20,7 @@ export function useHistoryKeys({ undo, redo }: AppearanceHistory): void {
 function stepAskedBy(event: KeyboardEvent): 'undo' | 'redo' | null {
   const { target } = event;
   if (!(event.ctrlKey || event.metaKey) || event.altKey) return null;
-  if (target instanceof HTMLInputElement && target.type !== 'color') return null;
+  if (target instanceof HTMLInputElement && !['color', 'radio'].includes(target.type)) return null;
   const key = keyName(event);
   if (key === 'z') return event.shiftKey ? 'redo' : 'undo';
   return key === 'y' ? 'redo' : null;

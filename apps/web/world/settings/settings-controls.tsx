@@ -67,50 +67,6 @@ function SettingsRange({
   );
 }
 
-interface ChoiceGroupProps<Value extends string> {
-  label: string;
-  value: Value;
-  options: readonly { value: NoInfer<Value>; label: string; icon?: ReactNode; hint?: string }[];
-  /** Also for the option that is chosen already. */
-  onChange(value: NoInfer<Value>): void;
-  columns?: number;
-}
-
-export function ChoiceGroup<Value extends string>({
-  label,
-  value,
-  options,
-  onChange,
-  columns,
-}: ChoiceGroupProps<Value>) {
-  const name = useId();
-  return (
-    <div
-      className="velkari-choices"
-      role="radiogroup"
-      aria-label={label}
-      style={{ '--columns': columns }}
-    >
-      {options.map((option) => (
-        <label key={option.value}>
-          <input
-            type="radio"
-            name={name}
-            checked={option.value === value}
-            onChange={() => onChange(option.value)}
-            onClick={() => option.value === value && onChange(value)}
-          />
-          {option.icon}
-          <span>
-            <span>{option.label}</span>
-            {option.hint && <small className="vk-note">{option.hint}</small>}
-          </span>
-        </label>
-      ))}
-    </div>
-  );
-}
-
 interface ColourProps {
   label: string;
   value: string;

@@ -1,13 +1,12 @@
-import { Check, Monitor, Moon, RotateCcw, Sun } from 'lucide-react';
-import { useId } from 'react';
+import { Monitor, Moon, RotateCcw, Sun } from 'lucide-react';
+import { RadioColours } from '#core/kit/forms/radios.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { ACCENT_PRESETS, inkOnAccent } from '#core/preferences/theme.ts';
+import { ACCENT_PRESETS } from '#core/preferences/theme.ts';
 import { useTexts } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import './appearance-card.css';
 
 const TEXTS = defineTexts({
   title: ['Appearance', 'المظهر'],
@@ -41,9 +40,8 @@ const ACCENTS = Object.keys(ACCENT_PRESETS) as (keyof typeof ACCENT_PRESETS)[];
 /** Until it is linked, the dashboard is light and has its own accent, whatever the office wears. */
 export function AppearanceCard() {
   const t = useTexts(TEXTS);
-  const groupName = useId();
   const { themeMode, accentPreset, dashboardLinked, chooseLook, setSetting } = usePreferences();
-  const accent = dashboardLinked ? accentPreset : null;
+  const accent = dashboardLinked ? accentPreset : undefined;
 
   return (
     <Card title={t('title')}>
@@ -59,27 +57,17 @@ export function AppearanceCard() {
         </div>
         <div className="st-row">
           <strong>{t('accent')}</strong>
-          <div className="vk-swatches" role="radiogroup" aria-label={t('accent')}>
-            {ACCENTS.map((preset) => (
-              <label
-                key={preset}
-                data-tip={t(preset)}
-                style={{
-                  background: ACCENT_PRESETS[preset],
-                  color: inkOnAccent(ACCENT_PRESETS[preset]),
-                }}
-              >
-                <input
-                  type="radio"
-                  name={groupName}
-                  aria-label={t(preset)}
-                  checked={preset === accent}
-                  onChange={() => chooseLook({ accentPreset: preset })}
-                />
-                {preset === accent && <Check />}
-              </label>
-            ))}
-          </div>
+          <RadioColours
+            label={t('accent')}
+            options={ACCENTS.map((value) => ({
+              value,
+              label: t(value),
+              tip: t(value),
+              colour: ACCENT_PRESETS[value],
+            }))}
+            value={accent}
+            onChange={(accentPreset) => chooseLook({ accentPreset })}
+          />
         </div>
         <p className="app-note">{t('shared')}</p>
         {dashboardLinked && (

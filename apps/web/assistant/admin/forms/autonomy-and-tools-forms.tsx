@@ -1,10 +1,11 @@
 import { ShieldCheck } from 'lucide-react';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { RiskChip } from '#assistant/admin/kit/chips.tsx';
-import { ProblemLine, RadioChoices, ticked } from '#assistant/admin/kit/fields.tsx';
+import { ProblemLine, ticked } from '#assistant/admin/kit/fields.tsx';
 import { AiToolLabel } from '#assistant/admin/kit/parts.tsx';
 import { AUTONOMY_LEVELS } from '#contracts/assistant/ai-employees.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { RadioCards } from '#core/kit/forms/radios.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Checkbox } from '#core/kit/page/fields.tsx';
 import { actsAlone } from '#rules/assistant/employee-draft-rules.ts';
@@ -20,12 +21,12 @@ export function EmployeeAutonomyForm({ draft, patch, issues }: EmployeeFormProps
   const { tx, label } = useAiEmployeeText();
   return (
     <>
-      <RadioChoices
+      <RadioCards
         label={tx('fAutonomy')}
-        choices={AUTONOMY_LEVELS.map((value) => ({
+        options={AUTONOMY_LEVELS.map((value) => ({
           value,
           label: label('autonomy', value),
-          lead: tx(LEADS[value]),
+          note: tx(LEADS[value]),
         }))}
         value={draft.autonomy}
         onChange={(autonomy) => patch({ autonomy, delegationConsent: false })}

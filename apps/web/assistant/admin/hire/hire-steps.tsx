@@ -19,7 +19,7 @@ import {
   EmployeeVoiceForm,
   EmployeeWorldForm,
 } from '#assistant/admin/forms/voice-and-world-forms.tsx';
-import { RadioChoices } from '#assistant/admin/kit/fields.tsx';
+import { RadioCards } from '#core/kit/forms/radios.tsx';
 import type { IssueArea } from '#rules/assistant/employee-draft-rules.ts';
 
 interface HireStep {
@@ -42,17 +42,22 @@ export const HIRE_STEPS: readonly [HireStep, ...HireStep[]] = [
   { label: 'stepReview' },
 ];
 
-function HireRoleStep() {
+function HireRoleStep({ draft, patch }: EmployeeFormProps) {
   const { tx } = useAiEmployeeText();
   const support = {
-    value: 'support',
+    value: draft.role,
     label: tx('roleSupport'),
-    lead: tx('roleSupportLead'),
+    note: tx('roleSupportLead'),
     icon: <Headset />,
   };
   return (
     <>
-      <RadioChoices label={tx('stepRole')} choices={[support]} value="support" />
+      <RadioCards
+        label={tx('stepRole')}
+        options={[support]}
+        value={draft.role}
+        onChange={(role) => patch({ role })}
+      />
       <p className="app-note">{tx('roleMoreSoon')}</p>
     </>
   );

@@ -1,4 +1,3 @@
-import { type ReactNode, useId } from 'react';
 import { type AiTextKey, useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import type { Named } from '#contracts/assistant/ai-employees.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
@@ -60,41 +59,6 @@ export function CheckRow<Value extends string>({
         ))}
       </div>
     </fieldset>
-  );
-}
-
-interface RadioChoicesProps<Value> {
-  label: string;
-  choices: readonly { value: Value; label: string; lead?: string; icon?: ReactNode }[];
-  value: Value;
-  onChange?(value: Value): void;
-}
-
-export function RadioChoices<Value extends string>({
-  label,
-  choices,
-  value,
-  onChange,
-}: RadioChoicesProps<Value>) {
-  const name = useId();
-  return (
-    <div className="aie-radios" role="radiogroup" aria-label={label}>
-      {choices.map((choice) => (
-        <label key={choice.value}>
-          <input
-            type="radio"
-            name={name}
-            checked={choice.value === value}
-            onChange={() => onChange?.(choice.value)}
-          />
-          {choice.icon}
-          <span className="aie-lines">
-            <b>{choice.label}</b>
-            {choice.lead && <small className="app-note">{choice.lead}</small>}
-          </span>
-        </label>
-      ))}
-    </div>
   );
 }
 

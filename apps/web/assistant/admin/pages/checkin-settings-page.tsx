@@ -1,4 +1,4 @@
-import { AiCheckList, RadioChoices } from '#assistant/admin/kit/fields.tsx';
+import { AiCheckList } from '#assistant/admin/kit/fields.tsx';
 import { RecordForm, useRecordForm } from '#assistant/admin/kit/record-form.tsx';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
@@ -7,6 +7,7 @@ import type { CheckinRules, CheckinSettings } from '#contracts/assistant/checkin
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { RadioCards } from '#core/kit/forms/radios.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -81,10 +82,10 @@ function WhenCard({ values, change }: CardProps) {
   return (
     <Card title={c('setWhen')}>
       <div className="aie-fields">
-        <RadioChoices
+        <RadioCards
           label={c('setWhen')}
-          choices={[
-            { value: 'workday_start', label: c('setWorkdayStart'), lead: c('setWorkdayStartHint') },
+          options={[
+            { value: 'workday_start', label: c('setWorkdayStart'), note: c('setWorkdayStartHint') },
             { value: 'fixed', label: c('setFixed') },
           ]}
           value={values.timing}
@@ -126,9 +127,9 @@ function WhoCard({
   return (
     <Card title={c('setWho')}>
       <div className="aie-fields">
-        <RadioChoices
+        <RadioCards
           label={c('setWho')}
-          choices={[
+          options={[
             { value: 'everyone', label: c('setEveryone') },
             { value: 'selected', label: c('setSelected') },
           ]}

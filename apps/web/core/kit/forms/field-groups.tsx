@@ -1,31 +1,21 @@
-import { type ReactNode, useId } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { CheckField } from './check-field.tsx';
+import { Radios } from './radios.tsx';
 import './forms.css';
 
-interface RadioGroupProps<Value extends string> {
+type RadioGroupProps<Value extends string> = Omit<ComponentProps<typeof Radios<Value>>, 'label'> & {
   label: string;
   hint?: ReactNode;
-  options: readonly { value: Value; label: ReactNode; disabled?: boolean }[];
-  value: Value;
-  onChange(value: Value): void;
-}
+};
 
-export function RadioGroup<Value extends string>(props: RadioGroupProps<Value>) {
-  const name = useId();
+export function RadioGroup<Value extends string>({
+  label,
+  hint,
+  ...radios
+}: RadioGroupProps<Value>) {
   return (
-    <FieldGroup label={props.label} hint={props.hint}>
-      {props.options.map(({ value, label, disabled }) => (
-        <label key={value} className="app-check-field">
-          <input
-            type="radio"
-            name={name}
-            checked={value === props.value}
-            disabled={disabled}
-            onChange={() => props.onChange(value)}
-          />
-          <span>{label}</span>
-        </label>
-      ))}
+    <FieldGroup label={label} hint={hint}>
+      <Radios {...radios} />
     </FieldGroup>
   );
 }

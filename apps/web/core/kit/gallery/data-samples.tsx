@@ -13,8 +13,8 @@ import {
 import { useState } from 'react';
 import { BarChart } from '#core/kit/charts/bar-chart.tsx';
 import { DonutChart } from '#core/kit/charts/donut-chart.tsx';
+import { RadioPictures } from '#core/kit/forms/radio-pictures.tsx';
 import { CollapsibleGroup } from '#core/kit/overlay/collapsible-group.tsx';
-import { MediaTile } from '#core/kit/overlay/media-tile.tsx';
 import { Card, CardLink, KeyValueList, StatCard } from '#core/kit/page/card.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { useGalleryText } from './gallery-texts.ts';
@@ -118,22 +118,23 @@ export function SectionSamples() {
 
 export function GroupSamples() {
   const t = useGalleryText();
-  const [chosen, setChosen] = useState('lamp');
+  const [chosen, setChosen] = useState<(typeof TILES)[number]['text']>('lamp');
   return (
     <Card title={t('groups')}>
       <div>
         <CollapsibleGroup title={t('room')} trailing={TILES.length}>
-          <div className="kit-gallery-tiles">
-            {TILES.map(({ text, icon }) => (
-              <MediaTile
-                key={text}
-                label={t(text)}
-                fallback={icon}
-                selected={text === chosen}
-                onSelect={() => setChosen(text)}
-              />
-            ))}
-          </div>
+          <RadioPictures
+            label={t('room')}
+            shape="square"
+            options={TILES.map(({ text, icon }) => ({
+              value: text,
+              label: t(text),
+              picture: null,
+              fallback: icon,
+            }))}
+            value={chosen}
+            onChange={setChosen}
+          />
         </CollapsibleGroup>
         <CollapsibleGroup title={t('details')} open={false}>
           <RoomFacts />

@@ -1,6 +1,6 @@
 import { Check, TriangleAlert } from 'lucide-react';
-import { useId } from 'react';
 import type { Envelope, SignField } from '#contracts/sign/sign.ts';
+import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -71,27 +71,16 @@ function MessageCard({ settings, onEdit, sender }: SettingsForm & { sender: stri
 
 function SecurityCard({ settings, onEdit }: SettingsForm) {
   const { s } = useSignText();
-  const group = useId();
   return (
     <Card title={s('securityTitle')}>
       <div className="app-form">
-        <fieldset>
-          <legend>{s('authentication')}</legend>
-          <div className="sign-choices">
-            {METHODS.map((authMethod) => (
-              <label key={authMethod}>
-                <input
-                  type="radio"
-                  name={group}
-                  checked={settings.authMethod === authMethod}
-                  onChange={() => onEdit({ authMethod })}
-                />
-                {s(`auth_${authMethod}`)}
-              </label>
-            ))}
-          </div>
-          <p className="app-note">{s('authHelp')}</p>
-        </fieldset>
+        <RadioGroup
+          label={s('authentication')}
+          hint={s('authHelp')}
+          options={METHODS.map((value) => ({ value, label: s(`auth_${value}`) }))}
+          value={settings.authMethod}
+          onChange={(authMethod) => onEdit({ authMethod })}
+        />
         <div className="sign-wizard-row">
           <Field label={s('expiry')}>
             <NumberInput

@@ -1,4 +1,6 @@
-import { useId, useState } from 'react';
+import { useState } from 'react';
+import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { Radios } from '#core/kit/forms/radios.tsx';
 import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
@@ -21,20 +23,23 @@ interface AssigneePickerProps {
 
 export function AssigneePicker({ options, value, onChange }: AssigneePickerProps) {
   const { s } = useSupportText();
-  const name = useId();
   const [search, setSearch] = useState('');
   const wanted = search.trim();
   const nameOf = useNamesakes(options.map((option) => option.name));
   const shown = options.filter((option) => containsFolded(option.name, wanted));
-  const radio = (key: string) => ({
-    type: 'radio',
-    name,
-    checked: key === value,
-    onChange: () => onChange(key),
-  });
+  const nobody = { value: '', label: s('ibNobody') };
+  const radios = shown.map((option) => ({
+    value: option.key,
+    disabled: option.blocked !== null,
+    label: (
+      <>
+        <SupportAvatar name={option.name} seed={option.key} photoUrl={option.photoUrl} />
+        <OptionLines option={option} name={nameOf(option.key, option.name)} />
+      </>
+    ),
+  }));
   return (
-    <fieldset className="sup-assignees">
-      <legend>{s('ibAssignee')}</legend>
+    <FieldGroup label={s('ibAssignee')}>
       {options.length > SEARCHED_ABOVE && (
         <SearchInput
           label={s('ibAssignSearch')}
@@ -43,25 +48,16 @@ export function AssigneePicker({ options, value, onChange }: AssigneePickerProps
           onChange={setSearch}
         />
       )}
-      <div>
-        {!wanted && (
-          <label>
-            <input {...radio('')} />
-            {s('ibNobody')}
-          </label>
-        )}
-        {shown.map((option) => (
-          <label key={option.key} data-secondary={option.secondary || undefined}>
-            <input {...radio(option.key)} disabled={option.blocked !== null} />
-            <SupportAvatar name={option.name} seed={option.key} photoUrl={option.photoUrl} />
-            <OptionLines option={option} name={nameOf(option.key, option.name)} />
-          </label>
-        ))}
-      </div>
+      <Radios
+        className="sup-assignees"
+        options={wanted ? radios : [nobody, ...radios]}
+        value={value}
+        onChange={onChange}
+      />
       {shown.length === 0 && (
         <p className="app-note">{s(wanted ? 'ibAssignNoMatch' : 'ibAssignEmpty')}</p>
       )}
-    </fieldset>
+    </FieldGroup>
   );
 }
 
@@ -74,7 +70,7 @@ function OptionLines({ option, name }: { option: AssigneeOption; name: string })
     inQueue !== null && blocked !== 'ai_not_in_queue' && s(inQueue ? 'ibInQueue' : 'ibNotInQueue'),
   ];
   return (
-    <span>
+    <span data-secondary={option.secondary || undefined}>
       <span className="sup-line">
         <bdi>{name}</bdi>
         {isAiAgent(option) && <AiBadge />}

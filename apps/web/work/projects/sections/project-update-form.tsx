@@ -1,4 +1,3 @@
-import { useId } from 'react';
 import {
   PROJECT_HEALTH_VALUES,
   type ProjectHealth,
@@ -8,10 +7,12 @@ import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { Radios } from '#core/kit/forms/radios.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Chip } from '#core/kit/page/chip.tsx';
 import { showUndoToast } from '#work/actions/work-toast.tsx';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 import { HEALTH_LOOKS } from '#work/projects/project-marks.tsx';
@@ -33,7 +34,6 @@ const keyOf = ({ id }: WorkProjectDetail) => `project/${id}/update`;
 export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormProps) {
   const { w } = useProjectText();
   const api = useWorkApi();
-  const group = useId();
   const { run, busy, error } = useAction();
   const [draft, setDraft] = useUpdateDraft(p);
   const { health = p.last_update?.health ?? 'on_track', typed = '' } = draft ?? {};
@@ -54,19 +54,16 @@ export function ProjectUpdateForm({ p, onPosted, autoFocus }: ProjectUpdateFormP
 
   return (
     <Form busy={busy} className="wk-stack wk-update-form" onSend={post}>
-      <div className="wk-counts" role="radiogroup" aria-label={w('wkHealth')}>
-        {PROJECT_HEALTH_VALUES.map((value) => (
-          <label key={value} className="app-chip app-chip-btn" data-tone={HEALTH_LOOKS[value].tone}>
-            <input
-              type="radio"
-              name={group}
-              checked={value === health}
-              onChange={() => setDraft({ health: value, typed })}
-            />
-            {w(HEALTH_LOOKS[value].label)}
-          </label>
-        ))}
-      </div>
+      <Radios
+        className="wk-counts"
+        label={w('wkHealth')}
+        options={PROJECT_HEALTH_VALUES.map((value) => ({
+          value,
+          label: <Chip tone={HEALTH_LOOKS[value].tone}>{w(HEALTH_LOOKS[value].label)}</Chip>,
+        }))}
+        value={health}
+        onChange={(value) => setDraft({ health: value, typed })}
+      />
       <TextArea
         aria-label={w('wkWriteUpdate')}
         placeholder={w('wkUpdatePlaceholder')}

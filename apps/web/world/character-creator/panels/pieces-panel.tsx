@@ -36,10 +36,18 @@ export function PiecesPanel({
 
   return (
     <>
-      <TileGroup label={t(CREATOR_CATEGORIES[slot])} kind="part" tiles={tiles} busy={isLoading}>
-        {isLoading && PLACEHOLDERS.map((key) => <span key={key} className="cc-placeholder" />)}
-      </TileGroup>
-      {isLoading && <p className="vk-note">{t('loadingWardrobe')}</p>}
+      {isLoading ? (
+        <>
+          <div className="cc-placeholders" aria-busy>
+            {PLACEHOLDERS.map((key) => (
+              <span key={key} />
+            ))}
+          </div>
+          <p className="vk-note">{t('loadingWardrobe')}</p>
+        </>
+      ) : (
+        <TileGroup label={t(CREATOR_CATEGORIES[slot])} kind="part" tiles={tiles} />
+      )}
       {catalogue === 'loaded' && pieces.length === 0 && <p className="vk-note">{t('noItems')}</p>}
       {worn?.tintable && (
         <ColorPicker

@@ -1,9 +1,9 @@
 import { Check, Mic, Play, Settings, Video, Volume2 } from 'lucide-react';
-import { useId } from 'react';
 import {
   devicePreferencesStore,
   speakerSelectionSupported,
 } from '#communications/media/device-preferences.ts';
+import { Radios } from '#core/kit/forms/radios.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import type { OverlayProps } from '#world/page/overlays/overlays.tsx';
@@ -60,30 +60,27 @@ function Speakers({ list }: { list: DeviceList }) {
 
 function DeviceRows({ kind, list }: { kind: MediaDeviceKind; list: DeviceList }) {
   const { t } = useWorldText();
-  const name = useId();
   const { field, label } = DEVICE_KINDS[kind];
   const saved = devicePreferencesStore((devices) => devices[field]);
   const options = deviceOptions(list.devices ?? [], kind, t);
   const chosen = options.some(({ value }) => value === saved) ? saved : '';
   return (
-    <div className="velkari-device-rows" role="radiogroup" aria-label={t(label)}>
-      {options.map((option) => (
-        <label key={option.value}>
-          {/* By click: the default is marked for a device that is away, and choosing it must still save. */}
-          <input
-            type="radio"
-            name={name}
-            checked={option.value === chosen}
-            readOnly
-            onClick={() => devicePreferencesStore.getState().setDevice(kind, option.value)}
-          />
-          {ICONS[kind]}
-          <span>
-            <bdi>{option.label}</bdi>
-          </span>
-          {option.value === chosen && <Check />}
-        </label>
-      ))}
-    </div>
+    <Radios
+      actsAgain // the default is marked for a device that is away, and choosing it must still save
+      className="app-radios-drawn velkari-device-rows"
+      label={t(label)}
+      options={options.map(({ value, label }) => ({
+        value,
+        label: (
+          <>
+            {ICONS[kind]}
+            <bdi>{label}</bdi>
+            {value === chosen && <Check />}
+          </>
+        ),
+      }))}
+      value={chosen}
+      onChange={(id) => devicePreferencesStore.getState().setDevice(kind, id)}
+    />
   );
 }

@@ -1,13 +1,9 @@
 import { Monitor, Moon, Sun } from 'lucide-react';
+import { RadioCards } from '#core/kit/forms/radios.tsx';
 import { OverlayField, OverlaySelect } from '#core/kit/overlay/fields.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { BackdropPicker } from '#world/builder/backdrop-picker.tsx';
-import {
-  ChoiceGroup,
-  ColourField,
-  PreferenceRange,
-  SettingsGroup,
-} from '#world/settings/settings-controls.tsx';
+import { ColourField, PreferenceRange, SettingsGroup } from '#world/settings/settings-controls.tsx';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 import { AccentGroup } from './accent-group.tsx';
@@ -31,7 +27,8 @@ function ThemeGroup() {
   const { themeMode, chooseLook } = usePreferences();
   return (
     <SettingsGroup title={t('themeHeading')} lead={t('themeLead')}>
-      <ChoiceGroup
+      <RadioCards
+        actsAgain // the dashboard follows the office from then on
         label={t('themeHeading')}
         columns={3}
         value={themeMode}
@@ -61,7 +58,7 @@ function SceneryGroups() {
         />
       </SettingsGroup>
       <SettingsGroup title={t('zoneOutlinesHeading')} lead={t('zoneOutlinesLead')}>
-        <ChoiceGroup
+        <RadioCards
           label={t('zoneOutlinesHeading')}
           columns={3}
           value={zoneOutlines}

@@ -6,13 +6,14 @@ import { useAction } from '#core/async/use-action.ts';
 import { endOrAsk } from '#core/desktop/before-quit.ts';
 import { type DesktopTextKey, useDesktopText } from '#core/desktop/desktop-texts.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
+import { RadioCards } from '#core/kit/forms/radios.tsx';
 import { logger } from '#core/kit/logger.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { desktopBridge } from '#core/service/desktop-bridge.ts';
-import { ChoiceGroup, SettingsGroup } from '#world/settings/settings-controls.tsx';
+import { SettingsGroup } from '#world/settings/settings-controls.tsx';
 import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
 import { DesktopDevices } from './desktop-devices.tsx';
 
@@ -45,7 +46,7 @@ function DesktopGroups({ bridge, loaded }: { bridge: DesktopBridge; loaded: Desk
     <>
       <ErrorLine error={error} />
       <SettingsGroup title={t('desktopCloseBehavior')}>
-        <ChoiceGroup
+        <RadioCards
           label={t('desktopCloseBehavior')}
           columns={2}
           value={settings.closeBehavior}
@@ -72,7 +73,7 @@ function DesktopGroups({ bridge, loaded }: { bridge: DesktopBridge; loaded: Desk
           checked={settings.autoDownloadUpdates}
           onChange={(autoDownloadUpdates) => change({ autoDownloadUpdates })}
         />
-        <ChoiceGroup
+        <RadioCards
           label={t('desktopChannel')}
           columns={2}
           value={settings.updateChannel}

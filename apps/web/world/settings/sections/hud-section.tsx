@@ -1,11 +1,8 @@
+import { RadioCards } from '#core/kit/forms/radios.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import {
-  ChoiceGroup,
-  PreferenceToggle,
-  SettingsGroup,
-} from '#world/settings/settings-controls.tsx';
+import { PreferenceToggle, SettingsGroup } from '#world/settings/settings-controls.tsx';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 
 /** Those that the heads-up display really follows. */
@@ -21,7 +18,7 @@ export function HudSection() {
   const { hud, hudPreset, setHUD, setHUDPreset, resetHUD } = usePreferences();
   return (
     <SettingsGroup title={t('hudHeading')} lead={t('hudLead')}>
-      <ChoiceGroup
+      <RadioCards
         label={t('hudPresetLabel')}
         columns={4}
         value={hudPreset}

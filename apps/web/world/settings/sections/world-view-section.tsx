@@ -1,6 +1,7 @@
 import { Box, Eye, PersonStanding } from 'lucide-react';
+import { RadioCards } from '#core/kit/forms/radios.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
-import { ChoiceGroup, PreferenceRange, SettingsGroup } from '#world/settings/settings-controls.tsx';
+import { PreferenceRange, SettingsGroup } from '#world/settings/settings-controls.tsx';
 import { useWorldClient } from '#world/state/world-contexts.ts';
 import { useWorldText } from '#world/vocabulary/world-texts.ts';
 
@@ -13,18 +14,18 @@ export function WorldViewSection() {
   return (
     <>
       <SettingsGroup title={t('perspective')} lead={t('perspectiveLead')}>
-        <ChoiceGroup
+        <RadioCards
           label={t('perspective')}
           value={camera}
           options={[
-            { value: 'isometric', label: t('isometric'), hint: t('perspIsoHint'), icon: <Box /> },
+            { value: 'isometric', label: t('isometric'), note: t('perspIsoHint'), icon: <Box /> },
             {
               value: 'third-person',
               label: t('third'),
-              hint: t('perspThirdHint'),
+              note: t('perspThirdHint'),
               icon: <PersonStanding />,
             },
-            { value: 'first-person', label: t('first'), hint: t('perspFirstHint'), icon: <Eye /> },
+            { value: 'first-person', label: t('first'), note: t('perspFirstHint'), icon: <Eye /> },
           ]}
           onChange={(mode) => engine.changeCamera(mode)}
         />
