@@ -72,7 +72,7 @@ test('a stranger walks into an office, comes back, keeps it and invites the team
   await first.getByRole('complementary').getByRole('combobox').selectOption('gulf');
   expect(await (await saved).json()).toMatchObject({ avatar: { presetId: 'gulf' } });
   await first.locator('.velkari-self').click();
-  await press(first, 'Gulf woman');
+  await first.getByRole('radio', { name: 'Gulf woman' }).check();
   await press(first, 'Save appearance');
   await first.getByRole('dialog').waitFor({ state: 'detached' });
 
