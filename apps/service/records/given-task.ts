@@ -1,4 +1,4 @@
-import { spokenDay } from '#rules/work/spoken-days.ts';
+import { spokenDay, unreadableDay } from '#rules/work/spoken-days.ts';
 
 export interface GivenTask {
   name: string;
@@ -24,7 +24,8 @@ export function readTask(given: string, today: string): GivenTask {
   const text = given.replace(LEAD, '').replace(/[\s.!?؟،,]+$/, '');
   const { day, start, end } = spokenDay(text, today) ?? { day: '', start: 0, end: 0 };
   const [before, after] = [text.slice(0, start), text.slice(end)];
-  if (!day || NO_DAY.test(before)) return { name: text, unclearDay: DUE.exec(text)?.[1] };
+  if (!day || NO_DAY.test(before))
+    return { name: text, unclearDay: DUE.exec(text)?.[1] ?? unreadableDay(text) };
   const words = [UNCLEAR.exec(before)?.[0], text.slice(start, end), UNCLEAR_END.exec(after)?.[0]];
   if (words[0] || words[2]) return { name: text, unclearDay: words.join('').trim() };
   // Between other words it stays, since it may belong to them.

@@ -27,6 +27,17 @@ const RULES: DayRule[] = [
   ],
 ];
 
+const LENGTH = 'days?|weeks?|months?|(?:يوم|أسبوع|شهر)(?:ين)?|أيام|أسابيع|أشهر|شهور';
+const NO_READABLE_DAY = new RegExp(
+  `(?<![\\p{L}\\p{N}])(?:${NUMBER} ${MONTH}|${MONTH} ${NUMBER}|(?:in|within|بعد|خلال) (?:\\S+ )?(?:${LENGTH}))$`,
+  'iu',
+);
+
+/** What ends a sentence as a day does, and is none that can be told: "31 June", "in two weeks". */
+export function unreadableDay(sentence: string): string | undefined {
+  return NO_READABLE_DAY.exec(sentence)?.[0];
+}
+
 /** The day that a whole sentence names, also beside a comma, or as "15 January". */
 export function spokenDay(sentence: string, today: string): NamedDay | undefined {
   const spaced = toLatinDigits(sentence).replace(/[^\p{L}\p{M}\p{N}./:-]|[.:](?!\p{N})/gu, (sign) =>

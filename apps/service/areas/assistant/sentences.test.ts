@@ -106,6 +106,8 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Draft a task: Don’t forget the keys', 'New task “Don’t forget the keys”'],
   ['Add a task to call Omar the day after tomorrow', 'New task “call Omar”, due Jan 6, 2027'],
   ['Add a task to call Omar next Friday', 'Which day do you mean by “next Friday”?'],
+  ['Add a task to call Omar in two weeks', 'Which day do you mean by “in two weeks”?'],
+  ['أضف مهمة: الاتصال بعمر 31 يونيو', 'أي يوم تقصد بـ«31 يونيو»؟'],
   ['Add a task to call Omar, due after Eid', 'Which day do you mean by “after Eid”?'],
   ['Draft a follow-up task for tomorrow', 'New task “Follow up: Order marble samples”, due Jan 5'],
   ['Draft a follow-up task for this', 'New task “Follow up: Budget for next quarter”', MEETING],
