@@ -1,6 +1,7 @@
 import { type Ref, useMemo, useState } from 'react';
 import type { Envelope, EnvelopeAnswer, SignField } from '#contracts/sign/sign.ts';
 import { overtaken } from '#core/kit/forms/edits.ts';
+import { useEdits } from '#core/kit/forms/use-edits.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { useSignApi } from '#sign/sign-api.ts';
@@ -14,7 +15,6 @@ import {
   settingsToSave,
 } from './draft-values.ts';
 import type { DraftSource } from './use-draft-source.ts';
-import { useEdits } from './use-edits.ts';
 
 /** Made again to the newest `envelope` when a colleague has saved something meanwhile. */
 type Change = (draft: DraftApi, envelope: Envelope) => Promise<EnvelopeAnswer>;

@@ -2,20 +2,10 @@ import { useEffect, useRef, useState } from 'react';
 import { type Done, done, useAction } from '#core/async/use-action.ts';
 import { useIsShown } from '#core/async/use-is-shown.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
-import { hasCode, isRefusal } from '#core/service/api-error.ts';
-import {
-  allowReplacing,
-  besideColleagues,
-  type Edits,
-  isOvertaken as isOvertakenBy,
-  overtaken,
-  typedSince,
-  withChanges,
-  withoutLastSent,
-} from './edits.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import { type FindMade, NewRecord, type VersionedRecord } from './new-record.ts';
+import { useEdits } from './use-edits.ts';
 import { useKeptState } from './use-kept-state.ts';
-import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
 
 const CONFLICT = 'VERSION_CONFLICT';
 const LONGEST_LOAD_MS = 20_000;
@@ -59,66 +49,47 @@ export function useVersionedForm<
 ) {
   type Saving = Done<Awaited<Answer>> | undefined;
   const { keptAs } = record;
-  const { stored, lastSaved, ...savedValues } = useStoredValues(record);
-  const [kept, setEdits] = useKeptState<Edits<Values>>(keptAs);
+  const isNew = record.version === 0 && !record.isSettings;
+  const { stored, keepSaved, showLoaded } = useStoredValues(record, isNew);
+  const edits = useEdits(keptAs, stored);
+  const { values, isDirty } = edits;
   const [begunRecord, setBegunRecord] = useKeptState<NewRecord<Values, Awaited<Answer>>>(
     keptAs && `${keptAs}/begun`,
   );
-  const edits = kept && besideColleagues(kept, stored);
-  const action = useAction({
-    describe: record.describe,
-    onLateFailure: record.onLateFailure,
-  });
+  const { describe, onLateFailure } = record;
+  const action = useAction({ describe, onLateFailure });
   const loadAgain = useNextLoad(record);
   const isShown = useIsShown();
-  const values = { ...stored, ...edits?.changes };
-  const isDirty = Object.keys(edits?.changes ?? {}).length > 0;
-  useQuestionBeforeClosing(isDirty, keptAs);
-  const isNew = record.version === 0 && !record.isSettings;
   const hasConflict = hasCode(action.failure, CONFLICT);
-  const isOvertaken =
-    edits !== undefined &&
-    isOvertakenBy(lastSaved ? allowReplacing(edits, lastSaved) : edits, stored);
 
   function change(more: Partial<Values>) {
     // What is being made is not to be typed over: it would get lost, or make another.
-    if (action.busy && isNew) return;
-    setEdits((now) => withChanges(now && besideColleagues(now, stored), more, stored));
+    if (!action.busy || !isNew) edits.change(more);
   }
 
-  const insistOver = (seen: Values) =>
-    setEdits((now) => now && allowReplacing(besideColleagues(now, stored), seen));
-
-  const latestEdits = useSteadyCallback(() => edits);
-
-  async function store(): Promise<Awaited<Answer>> {
-    const { version, findMade } = record;
-    if (!isNew || !findMade) return await record.save(values, version);
+  async function make(findMade: FindMade<Values, Awaited<Answer>>) {
     const newRecord = begunRecord ?? new NewRecord();
     setBegunRecord(newRecord);
     const send = async (sent: Values, made?: VersionedRecord): Promise<Awaited<Answer>> =>
-      await record.save(sent, (made?.version ?? version) as Version, made?.id);
+      await (made
+        ? record.save(sent, made.version as Version, made.id)
+        : record.save(sent, record.version));
     const answer = await newRecord.save(values, send, findMade);
     setBegunRecord(undefined);
     return answer;
   }
 
+  async function store(): Promise<Awaited<Answer>> {
+    const { version, findMade } = record;
+    const answer = await (isNew && findMade ? make(findMade) : record.save(values, version));
+    keepSaved(values);
+    return answer;
+  }
+
   const send = useSteadyCallback(async (): Promise<Saving> => {
-    if (isOvertaken) throw overtaken();
-    insistOver(values);
-    try {
-      const answer = await store();
-      const latest = latestEdits();
-      const isTypedOn = latest !== undefined && typedSince(latest, values) !== undefined;
-      // Here, because the form itself may have gone meanwhile.
-      setEdits((now) => now && typedSince(now, values));
-      savedValues.keep(values, { forNextOpening: !isNew });
-      record.reload();
-      return isTypedOn ? undefined : done(answer);
-    } catch (failure) {
-      if (isRefusal(failure)) setEdits((now) => now && withoutLastSent(now));
-      throw failure;
-    }
+    const answer = await edits.save(stored, store);
+    record.reload();
+    return edits.hasTypedSince(values) ? undefined : done(answer);
   });
 
   /**
@@ -138,11 +109,12 @@ export function useVersionedForm<
 
   async function saveOverNewest(): Promise<Saving> {
     // Of a record without a version, the service would not say that it has changed.
-    if (record.version === undefined && !isOvertaken) await loadAgain({ after: undefined });
+    if (record.version === undefined && !edits.isOvertaken) await loadAgain({ after: undefined });
     try {
       return await send();
     } catch (failure) {
-      const mayLieOverNewest = isShown.current && !isOvertaken && record.version !== undefined;
+      const mayLieOverNewest =
+        isShown.current && !edits.isOvertaken && record.version !== undefined;
       if (!hasCode(failure, CONFLICT) || !mayLieOverNewest) throw failure;
       await loadAgain({ after: record.version });
       return send();
@@ -165,53 +137,42 @@ export function useVersionedForm<
     error: hasConflict ? null : action.error,
     discard() {
       action.clear();
-      setEdits(undefined);
+      edits.drop();
       setBegunRecord(undefined);
     },
     /** After a conflict: the next save goes over what is loaded now, and over nothing newer. */
     reload() {
       action.clear();
-      insistOver(stored);
-      savedValues.showLoaded();
+      edits.insist(stored);
+      showLoaded();
       record.reload();
     },
   };
 }
 
-interface Saved<Values> {
-  values: Values;
-  /** The version, or the record, that was loaded when they were saved. */
-  replaced: unknown;
-  at: number;
-}
-
 /** What stands in the service: what was saved is shown until the record has been loaded again. */
-function useStoredValues<Values>(record: {
-  values: Values;
-  version: unknown;
-  loaded?: object;
-  keptAs?: string;
-}) {
+function useStoredValues<Values>(
+  record: { values: Values; version: unknown; loaded?: object; keptAs?: string },
+  isNew: boolean,
+) {
   const loaded = record.version ?? record.loaded;
-  // That may happen only when the form has been opened again.
-  const [lastSaved, setLastSaved] = useKeptState<Saved<Values>>(
+  // Kept, as the form may be closed by then and opened again.
+  const [saved, setSaved] = useKeptState<{ values: Values; replaced: unknown; at: number }>(
     record.keptAs && `${record.keptAs}/last-saved`,
   );
-  const [notLoadedYet, setNotLoadedYet] = useState(() =>
-    lastSaved && Date.now() - lastSaved.at < LONGEST_LOAD_MS ? lastSaved : undefined,
+  const [isAwaited, setAwaited] = useState(
+    () => !isNew && saved !== undefined && Date.now() - saved.at < LONGEST_LOAD_MS,
   );
-  const isBehind = notLoadedYet?.replaced === loaded;
+  const newer = isAwaited && saved && saved.replaced === loaded ? saved.values : undefined;
   // Once and for all: a version may return, when a colleague puts back what stood there.
-  if (notLoadedYet && !isBehind) setNotLoadedYet(undefined);
+  if (isAwaited && !newer) setAwaited(false);
   return {
-    stored: notLoadedYet && isBehind ? notLoadedYet.values : record.values,
-    lastSaved: lastSaved?.values,
-    keep(values: Values, { forNextOpening }: { forNextOpening: boolean }) {
-      const saved = { values, replaced: loaded, at: Date.now() };
-      setNotLoadedYet(saved);
-      setLastSaved(forNextOpening ? saved : undefined);
+    stored: newer ?? record.values,
+    keepSaved(values: Values) {
+      setSaved({ values, replaced: loaded, at: Date.now() });
+      setAwaited(true);
     },
-    showLoaded: () => setNotLoadedYet(undefined),
+    showLoaded: () => setAwaited(false),
   };
 }
 

@@ -14,12 +14,12 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useEdits } from '#core/kit/forms/use-edits.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
-import { useEdits } from '#sign/prepare/use-edits.ts';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import {

@@ -59,7 +59,7 @@ export function WidgetImages({
 }) {
   const { sa } = useSupportAdminText();
   const { widgets } = useSupportApi();
-  const { saved, keepImages } = design;
+  const { saved, showImages } = design;
   if (!saved) return <small className="app-note">{sa('imagesAfterCreate')}</small>;
   return (
     <>
@@ -69,8 +69,8 @@ export function WidgetImages({
             key={kind}
             label={sa(kind)}
             imageUrl={saved.assets[kind]}
-            onUpload={(body) => widgets.saveAsset(saved.id, kind, body).then(keepImages)}
-            onRemove={() => widgets.removeAsset(saved.id, kind).then(keepImages)}
+            onUpload={(body) => widgets.saveAsset(saved.id, kind, body).then(showImages)}
+            onRemove={() => widgets.removeAsset(saved.id, kind).then(showImages)}
           />
         ))}
       </div>

@@ -1,10 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import type { SupportWidget, WidgetSettings } from '#contracts/support/widget.ts';
 import type { RunOptions } from '#core/async/use-action.ts';
-import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { NewRecord, type VersionedRecord } from '#core/kit/forms/new-record.ts';
+import { useEdits } from '#core/kit/forms/use-edits.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
-import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { useSettingsAction } from '#support/settings/kit/use-settings-action.ts';
 import { useSupportAdminText } from '#support/settings/settings-texts.ts';
@@ -29,60 +28,37 @@ type KeyOf<Value> = {
   [Key in keyof WidgetSettings]: WidgetSettings[Key] extends Value ? Key : never;
 }[keyof WidgetSettings];
 
-interface Design {
-  /** The widget as it was when the changes began, or as they were last saved. */
-  saved: SupportWidget | null;
-  settings: WidgetSettings;
-}
-
 /** What is typed in the designer, and its ways to the service. */
 export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOutcomes) {
   const keptAs = `settings/widget/${widget?.id ?? 'new'}`;
-  const [left, leave] = useKeptState<Design>(keptAs);
-  const [saved, setSaved] = useState(left ? left.saved : widget);
-  const [settings, setSettings] = useState(() => left?.settings ?? startingPoint(widget));
+  /** May be newer than the list, and of a new widget it is all that there is. */
+  const [answered, setAnswered] = useKeptState<SupportWidget>(`${keptAs}/answered`);
+  const saved = answered && answered.version > (widget?.version ?? 0) ? answered : widget;
+  const edits = useEdits(keptAs, startingPoint(saved));
+  const { values: settings, isDirty, change } = edits;
   const [isTried, setTried] = useState(false);
   const found = validateWidgetSettings(settings);
-  const body = normalizeWidgetSettings(settings);
-  const isDirty =
-    JSON.stringify(body) !== JSON.stringify(normalizeWidgetSettings(startingPoint(saved)));
-  useQuestionBeforeClosing(isDirty, keptAs);
-  useEffect(() => {
-    leave(isDirty ? { saved, settings } : undefined);
-  }, [leave, isDirty, saved, settings]);
-  const change = (more: Partial<WidgetSettings>) => setSettings((now) => ({ ...now, ...more }));
 
-  function keep(answer: SupportWidget, shown?: Partial<WidgetSettings>) {
-    setSaved(answer);
-    leave((now) => now && { ...now, saved: answer });
-    if (shown) change(shown);
-    outcomes.onChanged();
+  function discard() {
+    edits.drop();
+    setAnswered(undefined);
   }
-
-  /** Takes over a colleague's changes, except to the fields that were edited here. */
-  function rebase(latest: SupportWidget) {
-    const over = (now: WidgetSettings) => ({
-      ...editableWidgetSettings(latest),
-      ...editsIn(now, startingPoint(saved)),
-    });
-    setSettings(over);
-    leave((now) => now && { ...now, settings: over(now.settings) });
-    keep(latest);
-  }
-
-  const latest = useSteadyCallback(() => settings);
 
   /** What was typed meanwhile stays, and waits for the next save. */
-  function finish(answer: SupportWidget) {
-    if (latest() !== settings) return keep(answer);
-    leave((now) => (now?.settings === settings ? undefined : now));
-    outcomes.onChanged();
+  function finish() {
+    if (edits.hasTypedSince(settings)) return;
+    discard();
     outcomes.onSaved();
   }
 
+  function keep(answer: SupportWidget) {
+    setAnswered(answer);
+    outcomes.onChanged();
+  }
+
   return {
-    ...useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, ...outcomes }),
-    discard: () => leave(undefined),
+    ...useWidgetWrites({ saved, edits, keep, finish, ...outcomes }),
+    discard,
     saved,
     settings,
     isDirty,
@@ -93,11 +69,8 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
       setTried(true);
       return !found.any;
     },
-    /** Only the images: a newer version in the answer would hide a colleague's change. */
-    keepImages({ assets }: SupportWidget) {
-      setSaved((now) => now && { ...now, assets });
-      outcomes.onChanged();
-    },
+    /** Not from the answer, whose newer version would hide a colleague's change. */
+    showImages: outcomes.onChanged,
     field: <Key extends keyof WidgetSettings>(key: Key) => ({
       value: settings[key],
       onChange: (value: WidgetSettings[Key]) => change({ [key]: value }),
@@ -111,19 +84,17 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
 
 interface Writing extends Pick<DesignOutcomes, 'onLateFailure'> {
   saved: SupportWidget | null;
-  body: WidgetSettings;
-  isDirty: boolean;
-  keep(answer: SupportWidget, shown?: Partial<WidgetSettings>): void;
-  rebase(latest: SupportWidget): void;
-  finish(answer: SupportWidget): void;
+  edits: ReturnType<typeof useEdits<WidgetSettings>>;
+  keep(answer: SupportWidget): void;
+  finish(): void;
 }
 
-function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFailure }: Writing) {
+function useWidgetWrites({ saved, edits, keep, finish, onLateFailure }: Writing) {
   const { sa } = useSupportAdminText();
   const { widgets } = useSupportApi();
   const action = useSettingsAction(onLateFailure);
   const [newWidget] = useState(() => new NewRecord<WidgetSettings, SupportWidget>());
-  const takeOver = (answer: SupportWidget) => keep(answer, editableWidgetSettings(answer));
+  const body = normalizeWidgetSettings(edits.values);
 
   function run(write: (widget: SupportWidget) => Promise<unknown>, options?: RunOptions) {
     if (saved) void action.run(() => write(saved).catch(catchUp), options);
@@ -133,9 +104,20 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
   async function catchUp(failure: unknown): Promise<never> {
     if (!hasCode(failure, 'VERSION_CONFLICT')) throw failure;
     const latest = (await widgets.list()).find(({ id }) => id === saved?.id);
-    if (latest) rebase(latest);
+    if (latest) {
+      edits.insist(startingPoint(latest));
+      keep(latest);
+    }
     action.setError({ message: sa('widgetChangedMeanwhile') });
     throw failure;
+  }
+
+  function store(send: () => Promise<SupportWidget>) {
+    return edits.save(startingPoint(saved), async () => {
+      const answer = await send();
+      keep(answer);
+      return answer;
+    });
   }
 
   function create() {
@@ -143,18 +125,21 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
       made
         ? widgets.update(made.id, { ...settings, version: made.version })
         : widgets.create(settings);
-    return newWidget.save(body, send, async (answer) => answer);
+    return store(() => newWidget.save(body, send, async (answer) => answer));
   }
 
-  async function storeDraft({ id, version }: SupportWidget) {
-    const answer = await widgets.saveDraft(id, { ...body, version });
-    keep(answer);
-    return answer;
-  }
+  const storeDraft = ({ id, version }: SupportWidget) =>
+    store(() => widgets.saveDraft(id, { ...body, version }));
 
   async function publish(widget: SupportWidget) {
-    const { id, version } = isDirty ? await storeDraft(widget) : widget;
-    finish(await widgets.publish(id, version));
+    const { id, version } = edits.isDirty ? await storeDraft(widget) : widget;
+    keep(await widgets.publish(id, version));
+    finish();
+  }
+
+  function takeOver(answer: SupportWidget) {
+    edits.drop();
+    keep(answer);
   }
 
   return {
@@ -176,18 +161,14 @@ function useWidgetWrites({ saved, body, isDirty, keep, rebase, finish, onLateFai
       ),
     setStatus: (status: 'active' | 'disabled') =>
       run(async ({ id, version }) => {
-        keep(await widgets.setStatus(id, status, version), { status });
+        const answer = await widgets.setStatus(id, status, version);
+        keep(answer);
+        // The draft says what it did before.
+        if (answer.draft) edits.change({ status });
       }),
   };
 }
 
 function startingPoint(widget: SupportWidget | null): WidgetSettings {
   return widget ? editableWidgetSettings(widget) : defaultWidgetSettings();
-}
-
-function editsIn(settings: WidgetSettings, before: WidgetSettings): Partial<WidgetSettings> {
-  const edits = Object.entries(settings).filter(
-    ([key, value]) => JSON.stringify(value) !== JSON.stringify(before[key as keyof WidgetSettings]),
-  );
-  return Object.fromEntries(edits);
 }
