@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { SETTINGS_TEXTS } from '#admin/settings-texts.ts';
 import type { Language } from '#contracts/language.ts';
-import { useAction } from '#core/async/use-action.ts';
+import { type RunnerOptions, useAction } from '#core/async/use-action.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { ADDRESS_ERROR_KEYS, companyAddressApi } from '#core/session/company-address-api.ts';
@@ -13,8 +13,8 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 const ERROR_KEYS = new Map(Object.entries(ADDRESS_ERROR_KEYS));
 
 /** Runs a change of an address or a domain, and words its refusal. */
-export function useAddressAction(onChanged?: () => void) {
-  return useAction({ reload: onChanged, describe: explainAddressFailure });
+export function useAddressAction(options?: RunnerOptions) {
+  return useAction({ ...options, describe: explainAddressFailure });
 }
 
 function explainAddressFailure(failure: unknown, language: Language) {
@@ -30,7 +30,7 @@ export function useAddressChange(onChanged: () => void) {
   const navigate = useNavigate();
   const { pathname, search, state } = useLocation();
   const [stage, setStage] = useState<'arrived' | 'editing' | 'closed' | 'saved'>('arrived');
-  const { run, busy, error, clear } = useAddressAction(onChanged);
+  const { run, busy, error, clear } = useAddressAction({ reload: onChanged });
 
   async function moveTo(slug: string) {
     await companyAddressApi(organizationId).setSlug(slug);

@@ -7,10 +7,12 @@ import { useAddressAction } from './use-address-change.ts';
 export function useWorldAddresses(onChanged: () => void) {
   const { organizationId, shared } = useWorkspace();
   const api = companyAddressApi(organizationId);
-  const { run, ...state } = useAddressAction(() => {
-    onChanged();
-    // The frame's ways into the offices are built from their addresses.
-    shared?.reloadWorlds();
+  const { run, ...state } = useAddressAction({
+    reload() {
+      onChanged();
+      // The frame's ways into the offices are built from their addresses.
+      shared?.reloadWorlds();
+    },
   });
 
   // Every link to the office is built from the membership's default.

@@ -2,7 +2,7 @@ import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { HiringOptions, Named } from '#contracts/assistant/ai-employees.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import { serviceSettingsPath } from '#core/administration/admin-paths.ts';
-import { useAction } from '#core/async/use-action.ts';
+import { type RunnerOptions, useAction } from '#core/async/use-action.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -20,8 +20,8 @@ export function useAiPaths() {
   return { ai, employee: (id: string) => ai + encoded`/employees/${id}` };
 }
 
-export function useAiActionRunner(reload?: () => void) {
-  return useAction({ reload, describe: describeAiError, noticeMs: NOTICE_MS });
+export function useAiAction(options?: RunnerOptions) {
+  return useAction({ ...options, describe: describeAiError, noticeMs: NOTICE_MS });
 }
 
 export function useAiStatus() {

@@ -2,10 +2,10 @@ import { Globe, Star, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import { DomainDnsRecords } from '#admin/addresses/domain-dns-records.tsx';
 import { domainLook, mayBePrimary } from '#admin/addresses/domain-looks.ts';
-import type { useAddressAction } from '#admin/addresses/use-address-change.ts';
 import { NameCell } from '#admin/console/console-parts.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyDomain } from '#contracts/company/addresses.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -17,7 +17,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import './domain-table.css';
 
-interface DomainTableProps extends Pick<ReturnType<typeof useAddressAction>, 'run' | 'busy'> {
+interface DomainTableProps extends Pick<ActionRunner, 'run' | 'busy'> {
   domains: CompanyDomain[];
   /** The one domain whose records are shown. */
   openId: string | null;

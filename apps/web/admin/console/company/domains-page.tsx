@@ -21,7 +21,7 @@ export function CompanyDomainsPage() {
   const { organizationId } = useWorkspace();
   const api = companyAddressApi(organizationId).domains;
   const list = useResource(() => api.list(), [organizationId]);
-  const { run, busy, error, clear } = useAddressAction(list.reload);
+  const { run, busy, error, clear } = useAddressAction({ reload: list.reload });
   const [hostname, setHostname] = useState('');
   const [isAdding, setAdding] = useState(false);
   const [openId, setOpenId] = useState<string | null>(null);

@@ -4,6 +4,7 @@ import { domainLook, mayBePrimary } from '#admin/addresses/domain-looks.ts';
 import { useAddressAction } from '#admin/addresses/use-address-change.ts';
 import { useSettingsText } from '#admin/settings-texts.ts';
 import type { CompanyAddress, CompanyDomain } from '#contracts/company/addresses.ts';
+import type { ActionRunner } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -27,8 +28,8 @@ export function CustomDomainsPanel({
   const [hostname, setHostname] = useKeptText('custom-domain');
   const { run: runOnce, busy, error } = useAddressAction();
   // Also after a failure: its answer may only have been lost, or a colleague was quicker.
-  const run: typeof runOnce = (action, onDone) =>
-    runOnce(() => action().finally(onChanged), onDone);
+  const run: typeof runOnce = (action, options) =>
+    runOnce(() => action().finally(onChanged), options);
   function add() {
     const name = hostname.trim().toLowerCase();
     void run(() => api.add(name), { onDone: () => setHostname(undefined) });
@@ -69,7 +70,7 @@ export function CustomDomainsPanel({
   );
 }
 
-interface EntryProps extends Pick<ReturnType<typeof useAddressAction>, 'run' | 'busy'> {
+interface EntryProps extends Pick<ActionRunner, 'run' | 'busy'> {
   domain: CompanyDomain;
 }
 

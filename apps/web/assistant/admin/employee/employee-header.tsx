@@ -1,7 +1,7 @@
 import { Pause, Play, UserRoundX } from 'lucide-react';
 import { useState } from 'react';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
-import { useAiActionRunner, useAiPermissions } from '#assistant/admin/ai-hooks.ts';
+import { useAiAction, useAiPermissions } from '#assistant/admin/ai-hooks.ts';
 import { AiAvatar } from '#assistant/admin/kit/ai-avatar.tsx';
 import { AiPresenceChip, AiStatusChip, AutonomyChip } from '#assistant/admin/kit/chips.tsx';
 import { AiConfirmDialog, AiNotice } from '#assistant/admin/kit/parts.tsx';
@@ -23,7 +23,7 @@ export function AiEmployeeHeader({
   const { tx } = useAiEmployeeText();
   const api = useAssistantApi();
   const { admin } = useAiPermissions();
-  const { run, clear, busy, error, notice } = useAiActionRunner(reload);
+  const { run, clear, busy, error, notice } = useAiAction({ reload });
   const [isAsking, setIsAsking] = useState(false);
   const status = employee.employmentStatus;
   const act = (action: LifecycleAction) =>

@@ -1,7 +1,7 @@
 import { Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
-import { useAiActionRunner, useAiPermissions } from '#assistant/admin/ai-hooks.ts';
+import { useAiAction, useAiPermissions } from '#assistant/admin/ai-hooks.ts';
 import { AiConfirmDialog, AiDate, AiNotice } from '#assistant/admin/kit/parts.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { AiEmployee, AiMemory } from '#contracts/assistant/ai-employees.ts';
@@ -19,7 +19,7 @@ export function MemoriesCard({ employee: { id, version } }: { employee: AiEmploy
   const { admin } = useAiPermissions();
   // A saved retention period moves the days on which they expire.
   const memories = useResource(() => api.memories(id), [api, id, version]);
-  const { run, clear, busy, error, notice } = useAiActionRunner(memories.reload);
+  const { run, clear, busy, error, notice } = useAiAction({ reload: memories.reload });
   const [isAsking, setIsAsking] = useState(false);
   const forget = (memoryId: string) =>
     run(() => api.forget(id, memoryId), {

@@ -2,7 +2,7 @@ import { Check, CircleAlert } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
-import { useAiActionRunner, useAiPaths, useHiringOptions } from '#assistant/admin/ai-hooks.ts';
+import { useAiAction, useAiPaths, useHiringOptions } from '#assistant/admin/ai-hooks.ts';
 import { HiringClosed } from '#assistant/admin/kit/parts.tsx';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import type { AiEmployee, HiringOptions } from '#contracts/assistant/ai-employees.ts';
@@ -115,7 +115,7 @@ function useHiring(draft: AiEmployeeDraft) {
   const api = useAssistantApi();
   const navigate = useNavigate();
   const paths = useAiPaths();
-  const { run, busy, error } = useAiActionRunner();
+  const { run, busy, error } = useAiAction();
   const [created, setCreated] = useState<AiEmployee>();
 
   function open(employee: AiEmployee) {
