@@ -13,7 +13,7 @@ const auditOf = companyCollection<AuditEntry & { id: string }>('audit', {
 });
 
 /**
- * For every administrative change. It is saved with the change, and never edited. The details begin
+ * For every administrative change. It is saved with the change, and stays. The details begin
  * with the thing's name, which readers know it by.
  */
 export function logAudit(
@@ -63,6 +63,12 @@ export function logSettings<Settings extends object>(
     caller.company.name,
     ...changedFields(before, changes, isSwitchOrNumber),
   );
+}
+
+/** For a name that has to go, the one thing that may change here. */
+export function renameInAudit(company: CompanyContext, name: string, by: string): void {
+  for (const { id } of auditOf(company).where({ reason: name }))
+    auditOf(company).update(id, { reason: by });
 }
 
 /** Newest first. The query has `limit`, `cursor` and, as `action`, what the actions begin with. */

@@ -11,6 +11,8 @@ const NO_LIMIT = -1;
 const SCHEMA = `
   PRAGMA journal_mode = WAL;
   PRAGMA synchronous = NORMAL;
+  -- Or what was deleted for good could still be read in the file.
+  PRAGMA secure_delete = ON;
   CREATE TABLE IF NOT EXISTS records (
     position INTEGER PRIMARY KEY AUTOINCREMENT,
     collection TEXT NOT NULL,
@@ -77,6 +79,16 @@ export class Store {
   delete(shelf: Shelf, id: string): void {
     const sql = 'DELETE FROM records WHERE collection = ? AND scope = ? AND id = ?';
     this.#change(sql, [...shelf, id]);
+  }
+
+  /** In everything that a scope holds, so only for words that can mean nothing else. */
+  replaceText(scope: string, words: string, by: string): void {
+    const [from, to] = [words, by].map((text) => JSON.stringify(text).slice(1, -1)) as [
+      string,
+      string,
+    ];
+    const sql = 'UPDATE records SET json = replace(json, ?, ?) WHERE scope = ? AND instr(json, ?)';
+    this.#change(sql, [from, to, scope, from]);
   }
 
   /** Made on first use, so that an older data file gets it too. */

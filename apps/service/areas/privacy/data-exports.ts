@@ -4,7 +4,6 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone, endOfDay } from '#contracts/time-zones.ts';
 import { ownChoices } from '#service/areas/notifications/chosen-channels.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
-import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { membershipsOf } from '#service/directory/members.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
@@ -20,7 +19,6 @@ const AVAILABLE_DAYS = 7;
 
 interface StoredExport extends DataExport {
   accountId: string;
-  content: StoredBytes | null;
 }
 
 export const exportsIn = sharedCollection<StoredExport>('data-exports');
@@ -34,10 +32,8 @@ export const exportStep: Job<{ id: string }> = defineJob({
       exportsIn(context).update(id, { status: 'processing' });
       exportStep.schedule(context, { id }, { inMs: STEP_MS, key: id });
     } else if (stored.status === 'processing') {
-      const json = JSON.stringify(personalData(context, stored.accountId), null, 2);
       const expiresAt = endOfAvailability(context, stored.accountId);
-      const content = context.bytes.keep(Buffer.from(json));
-      exportsIn(context).update(id, { status: 'ready', expiresAt, content });
+      exportsIn(context).update(id, { status: 'ready', expiresAt });
       exportStep.schedule(context, { id }, { at: expiresAt, key: id });
       tellAccount(context, stored.accountId, 'privacy_export_ready', expiresAt);
     } else expire(context, stored);
@@ -61,18 +57,17 @@ export function requestExport(context: ServiceContext, accountId: string): void 
     status: 'requested',
     requestedAt: timestamp(context.clock),
     expiresAt: null,
-    content: null,
   });
   exportStep.schedule(aboveCompanies(context), { id }, { inMs: STEP_MS, key: id });
 }
 
-export function expire(context: ServiceContext, { id, content }: StoredExport): void {
-  if (content) context.bytes.remove(content);
-  exportsIn(context).update(id, { status: 'expired', content: null });
+export function expire(context: ServiceContext, { id }: StoredExport): void {
+  exportsIn(context).update(id, { status: 'expired' });
   exportStep.cancel(aboveCompanies(context), id);
 }
 
-function personalData(context: ServiceContext, accountId: string) {
+/** Written as it is fetched: a kept file would still hold what has been erased since. */
+export function personalData(context: ServiceContext, accountId: string) {
   const { name, email, googleEmail, appearance, createdAt } = accountsIn(context).get(accountId);
   const sessions = sessionsIn(context).where({ accountId });
   return {

@@ -15,12 +15,13 @@ import {
   scheduleClosure,
   soleOwnerOf,
 } from './closures.ts';
-import { exportStep, exportsIn, requestExport } from './data-exports.ts';
+import { exportStep, exportsIn, personalData, requestExport } from './data-exports.ts';
 
 const EXPORT_DAYS = 1;
 
 export const privacyArea: Area = {
   name: 'privacy',
+  edition: 2,
   jobs: [exportStep, closing],
   mount({ api }) {
     const serve = serving(api.basePath('/product'), ACCOUNT_CALLS);
@@ -33,8 +34,9 @@ export const privacyArea: Area = {
     });
 
     api.get('/product/account/privacy/export/:id/file', signedIn, (c) => {
-      const { accountId, content } = exportsIn(c.var).get(c.req.param('id'));
-      if (accountId !== c.var.account.id || !content) throw notFound();
+      const { accountId, status } = exportsIn(c.var).get(c.req.param('id'));
+      if (accountId !== c.var.account.id || status !== 'ready') throw notFound();
+      const content = JSON.stringify(personalData(c.var, accountId), null, 2);
       return download(c, { name: 'velkari-data.json', type: 'application/json', content });
     });
 

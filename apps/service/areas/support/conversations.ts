@@ -49,6 +49,7 @@ export function startConversation(desk: DeskContext, start: ConversationStart): 
   conversationsOf(desk).save({
     id,
     subject,
+    ...(!start.isTaken && { opening: subject }),
     status: 'new',
     channelType: channel.channelType,
     channelId: channel.id,
@@ -88,7 +89,8 @@ export function conversationFor(
 ): SupportConversation {
   const {
     identityId,
-    writerId: _,
+    writerId: _writer,
+    opening: _opening,
     ticketId,
     queueId,
     inboxId,

@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import Database from 'libsql';
 import { expect, test } from 'vitest';
+import type { SupportRuleCalls } from '#contracts/support/rule-calls.ts';
 import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import { askAilune } from '#service/areas/assistant/testing/ask.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
@@ -29,11 +30,15 @@ function placesOf(words: string, { store }: TestService): string[] {
 test.each([
   {
     when: 'the customer is erased',
+    renamed: 'Load of a chair',
+    stays: [],
     forget: (service: TestService, identityId: string) =>
       service.store.transaction(() => eraseIdentity(service, identityId)),
   },
   {
     when: 'the days are over for which messages are kept',
+    // Somebody has published it as the company's own.
+    stays: ['audit', 'support-help-articles'],
     async forget(service: TestService) {
       const settings = supportSettingsOf(service);
       await service.store.transaction(() =>
@@ -42,7 +47,7 @@ test.each([
       await service.clock.advance(5 * DAY_MS);
     },
   },
-])('no record repeats what a customer wrote once $when', async ({ forget }) => {
+])('no record repeats what a customer wrote once $when', async ({ forget, renamed, stays }) => {
   const service = await startTestService();
   const owner = await service.signIn('owner');
   const from = { handle: 'dana', displayName: 'Dana' };
@@ -63,19 +68,38 @@ test.each([
   });
   const desk = owner.calls<TicketCalls>();
   const { number, subject } = ticketsOf(service).get(ticketId);
-  await desk('POST support/tickets/:id/tasks')(ticketId, { name: `#${number} ${subject}` });
+  const task = `#${number} ${subject}`;
+  await desk('POST support/tickets/:id/tasks')(ticketId, { name: task });
+  await askAilune(owner, { text: `Mark the task "${task}" as done` });
+  const help = owner.calls<SupportRuleCalls>();
+  await help('POST support/help-articles')({
+    title: subject,
+    body: 'It holds 200 kilos.',
+    language: 'en',
+    status: 'published',
+    position: 0,
+    reviewBy: null,
+  });
   // Or there would be nothing to forget.
   expect(placesOf(SECRET, service)).toEqual([
     'activity',
+    'assistant-approvals',
     'assistant-messages',
+    'assistant-threads',
+    'audit',
     'notifications',
     'support-conversations',
     'support-events',
+    'support-help-articles',
     'support-knowledge-gaps',
     'support-messages',
     'support-tickets',
     'tasks',
   ]);
+  if (renamed) {
+    const { version } = ticketsOf(service).get(ticketId);
+    await desk('PATCH support/tickets/:id')(ticketId, { version, subject: renamed });
+  }
   const another = await desk('POST support/tickets')({ subject: 'Fair in May' });
   await desk('POST support/tickets/:id/merge')(ticketId, { targetTicketId: another.id });
   const { version } = ticketsOf(service).get(another.id);
@@ -85,5 +109,5 @@ test.each([
     { seen: { newestInbound } },
   );
   await forget(service, identityId);
-  expect(placesOf(SECRET, service)).toEqual([]);
+  expect(placesOf(SECRET, service)).toEqual(stays);
 });

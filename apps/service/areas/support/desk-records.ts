@@ -28,6 +28,8 @@ export interface StoredConversation
   ticketId: string;
   queueId: string | null;
   inboxId: string | null;
+  /** The title that the customer's first words gave it, which outlives another in what repeats it. */
+  opening?: string | undefined;
   inboundCount: number;
   /** The `inboundCount` when its ticket last became the customer's turn. */
   settledCount?: number;

@@ -40,7 +40,7 @@ export const supportArea: Area = {
   name: 'support',
   aboutCustomer: conversationsOfCustomer,
   reliesOn: supportRelyingOn,
-  edition: 8,
+  edition: 9,
   jobs: [housekeeping, delivering, waking, aiAnswering, offeringAgain, slaAlarm, strolling],
   assistant: supportHelp,
   hoursWithZones: (company) =>

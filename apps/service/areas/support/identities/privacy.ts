@@ -15,6 +15,7 @@ import {
 import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
 import { shownIdentity, shownMessage } from '#service/areas/support/inbox/conversation-detail.ts';
 import { conversationTest } from '#service/areas/support/inbox-readers.ts';
+import { forgetInTitles } from '#service/areas/support/knowledge/gaps.ts';
 import { type DeskContext, saveTicket } from '#service/areas/support/tickets.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { changeIdentity } from './identities.ts';
@@ -52,6 +53,7 @@ export function exportIdentity(reader: MemberContext, identity: StoredIdentity) 
 export function eraseIdentity(desk: DeskContext, identityId: string): void {
   const { displayName } = identitiesOf(desk).get(identityId);
   for (const conversation of conversationsOf(desk).where({ identityId })) {
+    forgetInTitles(desk, conversation.id);
     forgetCopies(desk, conversation);
     eraseMessages(desk, conversation);
     // Their own only: the ticket that theirs was merged into may be somebody else's.

@@ -1,12 +1,18 @@
 import { randomUUID } from 'node:crypto';
 import { type KnowledgeGap, liveArticles } from '#contracts/support/knowledge.ts';
 import type { GapResolution } from '#contracts/support/rule-calls.ts';
+import { titleFromQuestion } from '#rules/support/question-title.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { conversationTest } from '#service/areas/support/inbox-readers.ts';
-import { knowledgeGapsOf, type StoredGap } from '#service/areas/support/setup-records.ts';
+import {
+  helpArticlesOf,
+  knowledgeGapsOf,
+  type StoredGap,
+} from '#service/areas/support/setup-records.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { renameInAudit } from '#service/records/audit.ts';
 import { listArticles } from './articles.ts';
 import { keywordsOf, languageOf } from './keywords.ts';
 
@@ -65,6 +71,18 @@ export function forgetGapsOf(company: CompanyContext, conversationId: string): v
     const [next] = others;
     if (next) gaps.update(id, { askedIn: others, question: next.question });
     else gaps.remove(id);
+  }
+}
+
+/** An article that still bears their question as its title takes its own first words instead. */
+export function forgetInTitles(company: CompanyContext, conversationId: string): void {
+  for (const { question, askedIn } of knowledgeGapsOf(company).all()) {
+    if (!askedIn?.every((asked) => asked.conversationId === conversationId)) continue;
+    const title = titleFromQuestion(question);
+    for (const { id, body } of helpArticlesOf(company).where({ title })) {
+      helpArticlesOf(company).update(id, { title: titleFromQuestion(body) });
+      renameInAudit(company, title, titleFromQuestion(body));
+    }
   }
 }
 

@@ -3,6 +3,7 @@ import type { HelpArticle, KnowledgeGap } from '#contracts/support/knowledge.ts'
 import type { ArticleInput } from '#contracts/support/rule-calls.ts';
 import { ARTICLE_POSITIONS, KNOWLEDGE_LENGTHS } from '#contracts/support/support-limits.ts';
 import { isWholeIn } from '#contracts/whole-range.ts';
+import { titleFromQuestion } from '#rules/support/question-title.ts';
 import { isCalendarDate } from '#support/settings/field-rules.ts';
 
 export interface HelpArticleForm
@@ -28,7 +29,7 @@ export function articleFormFromGap({
   question,
   language,
 }: Pick<KnowledgeGap, 'question' | 'language'>): HelpArticleForm {
-  const title = question.trim().replace(/\s+/g, ' ').slice(0, KNOWLEDGE_LENGTHS.title);
+  const title = titleFromQuestion(question);
   return { ...EMPTY_ARTICLE_FORM, title, language, status: 'published' };
 }
 

@@ -97,8 +97,8 @@ export const KNOWLEDGE_WORDS = {
   gapAnsweredNotice: ['The question is marked as answered.', 'سُجّل السؤال على أنه مُجاب عنه.'],
   gapDismissedNotice: ['The question was dismissed.', 'تم تجاهل السؤال.'],
   gapAnswerNote: [
-    'Publishing this article marks the question as answered.',
-    'نشر هذه المقالة يسجّل السؤال على أنه مُجاب عنه.',
+    'Publishing this article marks the question as answered. Its title is what the customer wrote: leave out whatever tells who they are.',
+    'نشر هذه المقالة يسجّل السؤال على أنه مُجاب عنه. عنوانها هو ما كتبه العميل، فاحذف منه كل ما يدل على هويته.',
   ],
   gapChooseTitle: ['Which article answers this?', 'أي مقالة تجيب عن هذا السؤال؟'],
   gapChooseNone: [
