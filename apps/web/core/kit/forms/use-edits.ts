@@ -35,7 +35,7 @@ export function useEdits<Values extends object>(
   return {
     values: { ...stored, ...edits.changes },
     isDirty,
-    isOvertaken: isOvertaken(toSend, stored),
+    isOvertaken: () => isOvertaken(toSend, stored),
     change: (more: Partial<Values>) =>
       setEdits((now) => withChanges(now && besideColleagues(now, stored), more, stored)),
     drop: () => setEdits(undefined),

@@ -109,12 +109,12 @@ export function useVersionedForm<
 
   async function saveOverNewest(): Promise<Saving> {
     // Of a record without a version, the service would not say that it has changed.
-    if (record.version === undefined && !edits.isOvertaken) await loadAgain({ after: undefined });
+    if (record.version === undefined && !edits.isOvertaken()) await loadAgain({ after: undefined });
     try {
       return await send();
     } catch (failure) {
       const mayLieOverNewest =
-        isShown.current && !edits.isOvertaken && record.version !== undefined;
+        isShown.current && !edits.isOvertaken() && record.version !== undefined;
       if (!hasCode(failure, CONFLICT) || !mayLieOverNewest) throw failure;
       await loadAgain({ after: record.version });
       return send();
