@@ -140,7 +140,8 @@ test('a picture becomes the logo, and the form keeps what the service refuses', 
   await sheet.getByText('Choose a PNG, JPEG, GIF, WebP or SVG image.').waitFor();
   await sheet.getByLabel('Logo', { exact: true }).setInputFiles(PICTURE);
   await sheet.getByLabel('Button corner radius (px)').fill('70');
-  await page.route('**/mail/brand', (route) => route.abort(), { times: 1 });
+  // Where a service counts no versions, the form loads its record before it saves.
+  await loseNextAnswer(page, '**/mail/brand');
   await button(sheet, 'Save').click();
   await sheet.getByRole('alert').waitFor();
   await button(sheet, 'Save').click();

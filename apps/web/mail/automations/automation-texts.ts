@@ -51,8 +51,8 @@ const AUTOMATION_WORDS = {
   maxPerDay: ['Per day', 'في اليوم'],
   maxPerWeek: ['Per week', 'في الأسبوع'],
   err_AUTOMATION_NEVER_BEGINS: [
-    'What the trigger names does not exist, so nobody would ever start. Correct it there.',
-    'ما يذكره المشغّل غير موجود، فلن يبدأ أحد أبدًا. يلزم تصحيحه فيه.',
+    'What the trigger names does not exist or holds no dates, so nobody would ever start. Correct it there.',
+    'ما يذكره المشغّل غير موجود أو لا يحمل تواريخ، فلن يبدأ أحد أبدًا. يلزم تصحيحه فيه.',
   ],
   err_AUTOMATION_INCOMPLETE: [
     'A step uses a template or a list that no longer exists. Choose another one there.',

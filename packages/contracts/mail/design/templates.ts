@@ -38,6 +38,8 @@ export interface MailTemplate {
   version: number;
   /** @ours What was scheduled or switched on earlier, and sends the design as it was then. */
   sentAsBefore?: RelyingRecord[];
+  /** @ours All that is scheduled or switched on with it: the next edit will not reach them by itself. */
+  sentAsIs?: RelyingRecord[];
 }
 
 /** One state that the history of a template keeps. */

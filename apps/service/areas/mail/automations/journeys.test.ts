@@ -338,6 +338,8 @@ test('what an automation needs stays, or it is not activated', async () => {
   const attributes = owner.calls<ContactCalls>();
   await attributes('POST mail/contact-attributes')({ key: 'seats', name: 'Seats', type: 'number' });
   const seats = (await attributes('GET mail/contact-attributes')()).items.at(-1);
+  const onSeats = { ...onDay, attributeKey: 'seats' };
+  await refused(activate(onSeats, send('letter')), 'AUTOMATION_NEVER_BEGINS');
   await change(() => templatesOf(service).save({ ...LETTER, html: '<p>Seat {{ seats }}</p>' }));
   await activate(trigger, send('letter'));
   await refused(attributes('DELETE mail/contact-attributes/:id')(seats?.id ?? ''), 'RECORD_IN_USE');

@@ -149,6 +149,10 @@ test('a scheduled design stays as it was until somebody sends the new one, and a
   expect((await call('GET mail/templates/:id')(template.id)).sentAsBefore).toEqual([]);
 
   await schedule('Second', 3);
+  expect(await call('GET mail/templates/:id')(template.id)).toMatchObject({
+    sentAsIs: [{ name: 'First' }, { name: 'Second' }],
+    sentAsBefore: [],
+  });
   const edited = await save(template.id, 1, 'TODO');
   expect(edited.sentAsBefore).toMatchObject([{ name: 'First' }, { name: 'Second' }]);
   const { items } = await call('GET mail/campaigns/:id/sent-content')(first);

@@ -53,17 +53,20 @@ export function designFor(
   return { ...template, ...fixedDesignsOf(company).find(`${sender} ${templateId}`)?.design };
 }
 
-/** Who still sends the template as it was before its latest edits. */
-export function sendersOfEarlier(
-  company: CompanyContext,
-  template: StoredTemplate,
-): RelyingRecord[] {
-  return outdated(company, template).flatMap(({ sender }) => {
-    const [kind, id = ''] = sender.split(' ');
-    const found =
-      kind === 'campaign' ? campaignsOf(company).find(id) : automationsOf(company).find(id);
-    return found ? { name: found.name, link: `mail/${kind}s/${id}` } : [];
-  });
+/** Who sends the template as it was when they were let go, and who of them an earlier one already. */
+export function fixedSenders(company: CompanyContext, template: StoredTemplate) {
+  const named = (fixed: readonly FixedDesign[]): RelyingRecord[] =>
+    fixed.flatMap(({ sender }) => {
+      const [kind, id = ''] = sender.split(' ');
+      const found =
+        kind === 'campaign' ? campaignsOf(company).find(id) : automationsOf(company).find(id);
+      return found ? { name: found.name, link: `mail/${kind}s/${id}` } : [];
+    });
+  const fixed = fixedDesignsOf(company).where({ templateId: template.id });
+  return {
+    sentAsIs: named(fixed),
+    sentAsBefore: named(fixed.filter((one) => isOutdated(one, template))),
+  };
 }
 
 /** What this one sends as it was before its latest edits. */
@@ -78,14 +81,8 @@ export function editedSince(company: CompanyContext, sender: Sender): RelyingRec
 }
 
 export function sendLatest(company: CompanyContext, template: StoredTemplate): void {
-  for (const fixed of outdated(company, template))
+  for (const fixed of fixedDesignsOf(company).where({ templateId: template.id }))
     fixedDesignsOf(company).save({ ...fixed, design: sentBy(fixed.sender, template) });
-}
-
-function outdated(company: CompanyContext, template: StoredTemplate): FixedDesign[] {
-  return fixedDesignsOf(company)
-    .where({ templateId: template.id })
-    .filter((fixed) => isOutdated(fixed, template));
 }
 
 function isOutdated({ sender, design }: FixedDesign, template: StoredTemplate): boolean {

@@ -17,7 +17,7 @@ import { serving } from '#service/frame/serving.ts';
 import { refuseUnseen, revise } from '#service/frame/versions.ts';
 import { matchesQuery } from '#service/records/listing.ts';
 import { demandUnused } from '#service/records/relying-records.ts';
-import { sendersOfEarlier, sendLatest } from './fixed-designs.ts';
+import { fixedSenders, sendLatest } from './fixed-designs.ts';
 import { createTemplate, duplicateTemplate } from './new-template.ts';
 import { getRevision, revisionsOf } from './revisions.ts';
 import { restoreRevision, saveTemplate } from './saving.ts';
@@ -105,7 +105,7 @@ export function serveMailTemplates({ company }: AreaHost): void {
 }
 
 function opened(company: CompanyContext, template: StoredTemplate): MailTemplate {
-  return { ...shownTemplate(template), sentAsBefore: sendersOfEarlier(company, template) };
+  return { ...shownTemplate(template), ...fixedSenders(company, template) };
 }
 
 function listedRevision(revision: TemplateRevision): TemplateRevision {

@@ -1,5 +1,6 @@
 import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { isLiveStatus } from '#contracts/mail/campaigns/campaigns.ts';
+import { deviceTimeZone, isValidTimeZone } from '#contracts/time-zones.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card, KeyValueList } from '#core/kit/page/card.tsx';
@@ -10,6 +11,8 @@ import { AudienceNames } from '#mail/campaigns/checks/audience-names.tsx';
 import { AnalyticsCard } from '#mail/campaigns/figures/analytics-card.tsx';
 import { useCampaignActions } from '#mail/campaigns/use-campaign-actions.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
+import { formatInZone, utcToZoneLocal } from '#mail/kit/zone-time.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { DetailActions } from './detail-actions.tsx';
 import { ProgressPanel } from './progress-panel.tsx';
@@ -60,9 +63,18 @@ export function CampaignDetail({ campaign, onChange, onReload }: CampaignViewPro
 
 function StandingNote({ campaign }: { campaign: Campaign }) {
   const { t, language } = useCampaignText();
-  const { status, scheduledAt, sentAt, sendStartedAt } = campaign;
+  const { status, scheduledAt, sentAt, sendStartedAt, timezone: zone } = campaign;
   const date = (time: string) => formatWorkDateTime(time, language);
-  if (status === 'scheduled' && scheduledAt) return `${t('statusScheduled')}: ${date(scheduledAt)}`;
+  if (status === 'scheduled' && scheduledAt) {
+    const scheduled = `${t('statusScheduled')}: ${date(scheduledAt)}`;
+    // Whoever chose the time in another zone finds it again.
+    const isElsewhere =
+      isValidTimeZone(zone) &&
+      utcToZoneLocal(scheduledAt, zone).time !== utcToZoneLocal(scheduledAt, deviceTimeZone()).time;
+    return isElsewhere
+      ? `${scheduled} · ${formatInZone(scheduledAt, zone, language)} (${isolateText(zone)})`
+      : scheduled;
+  }
   if (sentAt) return `${t('sentAtLabel')}: ${date(sentAt)}`;
   return sendStartedAt && `${t('startedAt')}: ${date(sendStartedAt)}`;
 }

@@ -123,13 +123,15 @@ export function Notes({ saver, modes, notice, error, onOpen }: NotesProps) {
   );
 }
 
-/** Stands there until readers get what is on the screen. */
+/** Stands there from the first edit, since one may leave before it is saved, until readers get it. */
 function SentAsBeforeNote({ saver }: { saver: DesignSaver }) {
   const { t } = useEditorText();
   const mayApprove = useMay()('marketing.approve');
   const { send, busy, error } = useSendLatest(saver);
-  const { sentAsBefore = [] } = useStore(saver.state, ({ template }) => template);
-  if (sentAsBefore.length === 0) return null;
+  const { sentAsIs = [], sentAsBefore = [] } = useStore(saver.state, ({ template }) => template);
+  const isEdited = mailBuilderStore(({ changes }) => changes > 0);
+  const senders = isEdited ? sentAsIs : sentAsBefore;
+  if (senders.length === 0) return null;
   const button = mayApprove && (
     <SecondaryButton size="sm" disabled={busy} onClick={() => void send()}>
       {t('bSendLatest')}
@@ -138,8 +140,7 @@ function SentAsBeforeNote({ saver }: { saver: DesignSaver }) {
   return (
     <>
       <Note tone="warning" action={button}>
-        {t(mayApprove ? 'bSentAsBefore' : 'bSentAsBeforeAsk')}{' '}
-        <RelyingLinks records={sentAsBefore} />
+        {t(mayApprove ? 'bSentAsBefore' : 'bSentAsBeforeAsk')} <RelyingLinks records={senders} />
       </Note>
       <InlineError error={error} />
     </>

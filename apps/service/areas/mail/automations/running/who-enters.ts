@@ -24,19 +24,20 @@ export function startJourneys(company: CompanyContext, event: AudienceEvent): vo
 
 /** Whether what the trigger names exists: else nobody would ever enter, and no page would say so. */
 export function canBegin(company: CompanyContext, trigger: AutomationTrigger): boolean {
-  const isAttribute = (key: string) => attributesOf(company).count({ key }) > 0;
+  const typeOf = (key: string) => attributesOf(company).where({ key })[0]?.type;
   switch (trigger.type) {
     case 'list_joined':
       return isListInUse(company, trigger.listId);
     case 'attribute_changed':
-      return isAttribute(trigger.key);
+      return typeOf(trigger.key) !== undefined;
     case 'form_submitted':
       return signupFormsOf(company).find(trigger.formId)?.archived === false;
     case 'campaign_opened':
     case 'campaign_clicked':
       return campaignsOf(company).find(trigger.campaignId) !== undefined;
     case 'date':
-      return isAttribute(trigger.attributeKey);
+      // An imported date is often a text.
+      return ['date', 'text'].includes(typeOf(trigger.attributeKey) ?? '');
   }
 }
 

@@ -41,8 +41,8 @@ export function useStarting(props: StartingProps) {
   const mailPath = useMailPath();
   const navigate = useNavigate();
   const { run, busy, error } = useAction({
-    // The campaign and its design: either may have changed.
-    onConflict: announceNews,
+    // The campaign and its design: either may have changed, and which design readers get has.
+    reload: announceNews,
     describe: describeWizardError,
   });
   const { ask, dialog } = useConfirm();
