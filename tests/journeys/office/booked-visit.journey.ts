@@ -44,8 +44,10 @@ test('a guest who is booked into a meeting is admitted by the host', async () =>
   const id = await inviteAndJoin(bo, 'meeting@mail.example', { withMeeting: true });
   await button(bo, /^Join$/).click();
   await bo.getByText('You are in the waiting room').waitFor();
+  // Wherever the host is.
+  await layla.goto(url('/sample/studio'));
+  await button(layla, /^Notifications ?1$/).waitFor();
   await layla.goto(url('/app/sample/bookings'));
-  // On whatever page the host is.
   const notice = layla.locator('.app-visitors-notice', { hasText: 'Bo Chen asks to be let in' });
   await notice.getByRole('button', { name: 'Open' }).click();
   await layla.waitForURL('**/meetings*');

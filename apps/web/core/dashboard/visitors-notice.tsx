@@ -5,7 +5,7 @@ import { type NotificationState, useWorkspace } from '#core/session/workspace.ts
 import { useText } from '#core/texts/dictionary.ts';
 import { noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { notificationTextKey } from '#rules/notifications/notification-kinds.ts';
-import { communicationsPanelStore, isInMeeting } from '#world/state/communications-panel-store.ts';
+import { useMeetingKnocks } from './notifications/use-meeting-knocks.ts';
 import './visitors-notice.css';
 
 const VisitorsAtDoor = lazyPage<'VisitorsAtDoor', { organizationId: string }>(
@@ -22,19 +22,17 @@ interface VisitorsNoticeProps {
 export function VisitorsNotice({ organizationId, notifications }: VisitorsNoticeProps) {
   const { t, language } = useText();
   const { go } = useWorkspace();
-  const enteredId = communicationsPanelStore((state) => isInMeeting(state) && state.meeting?.id);
-  const waiting =
-    notifications?.items.filter(({ kind, read_at }) => kind === 'visit_requested' && !read_at) ??
-    [];
-  if (waiting.length === 0) return null;
-  const atMeetings = waiting.filter(({ link }) => link?.startsWith('meetings'));
-  // Who is in the meeting sees there who asks to join.
-  const elsewhere = atMeetings.filter(({ link }) => link !== `meetings?meeting=${enteredId}`);
+  const knocks = useMeetingKnocks(notifications);
+  const isAtDoor = notifications?.items.some(
+    ({ kind, read_at, link }) =>
+      kind === 'visit_requested' && !read_at && !link?.startsWith('meetings'),
+  );
+  if (knocks.length === 0 && !isAtDoor) return null;
   return (
     <div className="app-visitors-notice" role="status">
-      {elsewhere.length > 0 && (
+      {knocks.length > 0 && (
         <ul>
-          {elsewhere.map((item) => (
+          {knocks.map((item) => (
             <li key={item.id} className="app-meeting-knock">
               <span>
                 <bdi>{item.actor_name}</bdi> {t(notificationTextKey(item.kind))} ·{' '}
@@ -47,7 +45,7 @@ export function VisitorsNotice({ organizationId, notifications }: VisitorsNotice
           ))}
         </ul>
       )}
-      {atMeetings.length < waiting.length && (
+      {isAtDoor && (
         <PageBoundary>
           <VisitorsAtDoor organizationId={organizationId} />
         </PageBoundary>

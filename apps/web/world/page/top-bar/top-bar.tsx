@@ -3,11 +3,13 @@ import { useEffect, useRef, useState } from 'react';
 import { useIsWindowSeen } from '#core/browser/use-is-window-seen.ts';
 import { countUnder } from '#core/dashboard/badge-counts.ts';
 import { NavBadge } from '#core/dashboard/badges.tsx';
+import { useMeetingKnocks } from '#core/dashboard/notifications/use-meeting-knocks.ts';
 import { useNotifications } from '#core/dashboard/notifications/use-notifications.ts';
 import { searchShortcut } from '#core/dashboard/search/search-shortcut.ts';
 import { logger } from '#core/kit/logger.ts';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import type { NotificationState } from '#core/session/workspace.tsx';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { floorNameIn, joinParts, roomName } from '#world/page/labels.ts';
 import { hasArea, officeAreas, openArea, openModal } from '#world/page/navigation/destinations.ts';
@@ -26,7 +28,7 @@ export function WorldTopBar() {
   const bar = useRef<HTMLElement>(null);
   const showsSearch = usePreferences(({ hud }) => hud.search);
   const companyName = worldUiStore(({ companyBrand, world }) => companyBrand?.name || world?.name);
-  const { sections, sheetArea } = useSectionCounts();
+  const { sections, sheetArea, notifications } = useSectionCounts();
   const [menu, setMenu] = useState<'launcher' | 'presence' | null>(null);
   const toggle = (wanted: typeof menu) => setMenu(menu === wanted ? null : wanted);
   const close = () => setMenu(null);
@@ -71,7 +73,7 @@ export function WorldTopBar() {
         )}
         <WorldStatusChip />
         <PeopleButton />
-        <NotificationsButton />
+        <NotificationsButton notifications={notifications} />
         <span className="velkari-divider" />
         <PresenceGroup
           isOpen={menu === 'presence'}
@@ -102,7 +104,7 @@ function useSectionCounts() {
   const isReading = worldUiStore(({ modal }) => modal === 'notifications');
   useEffect(() => (isReading ? reload : undefined), [isReading]);
 
-  return { sections: state?.sections ?? null, sheetArea };
+  return { sections: state?.sections ?? null, sheetArea, notifications: state };
 }
 
 interface CompanyButtonProps {
@@ -171,11 +173,13 @@ function PeopleButton() {
   );
 }
 
-function NotificationsButton() {
+function NotificationsButton({ notifications }: { notifications: NotificationState | null }) {
   const { t } = useHudText();
   const session = useWorldSession();
   const isWanted = usePreferences(({ hud }) => hud.notifications);
-  const waiting = useLiveStore(({ knocks, guestRequests }) => knocks.length + guestRequests.length);
+  const atMeetings = useMeetingKnocks(notifications).length;
+  const atDoors = useLiveStore(({ knocks, guestRequests }) => knocks.length + guestRequests.length);
+  const waiting = atDoors + atMeetings;
   if (!isWanted || session.mode !== 'member') return null;
   return (
     <button
