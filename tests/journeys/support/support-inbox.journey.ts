@@ -367,10 +367,17 @@ test('from a row to the reply is one key, Escape leads back, and the next custom
   await page.locator(`[data-id="${second}"]:focus`).waitFor();
 });
 
-test('the panel shows a customer’s deals, and the task that was made from it', async () => {
+test('the panel shows the deals of the linked customer, and the task that was made from it', async () => {
   const page = await agentAt(`${INBOX}/${supportId('conversation marina')}`, 'owner');
   const panel = page.getByRole('complementary', { name: 'Customer and ticket' });
-  await panel.getByRole('heading', { name: 'Deals' }).waitFor();
+  const deals = panel.getByRole('heading', { name: 'Deals' });
+  await deals.waitFor();
+  await button(page, 'Unlink').click();
+  await deals.waitFor({ state: 'detached' });
+  await button(page, 'Link existing customer').click();
+  await page.getByRole('dialog').getByRole('searchbox').fill('Marina');
+  await page.getByRole('dialog').getByRole('button', { name: 'Marina' }).click();
+  await deals.waitFor();
   await button(page, 'Booking').click();
   await expect
     .poll(() => page.getByRole('dialog').getByLabel('Visitor’s name').inputValue())

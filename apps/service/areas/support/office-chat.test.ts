@@ -1,12 +1,16 @@
 import { expect, test } from 'vitest';
+import type { SupportCalls } from '#contracts/support/support-calls.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { receiveMessage } from './customer/customer-messages.ts';
 import { conversationsOf, messagesOf } from './desk-records.ts';
 import { applyHandoff } from './office-chat.ts';
 import { supportId } from './sample/sample-setup.ts';
 
-test('a chat from the office says so to the team, and goes to the people of its desk', async () => {
+test('a chat from the office says so to the team; whose desk is empty is stood in for', async () => {
   const service = await startTestService();
+  const priya = await service.signIn('support');
+  await priya.calls<SupportCalls>()('POST support/agents/me')({ status: 'online' });
   const conversationId = await service.store.transaction(() => {
     const from = { handle: 'browser-dana', displayName: 'Dana' };
     const channelId = supportId('channel web');
@@ -15,7 +19,8 @@ test('a chat from the office says so to the team, and goes to the people of its 
       visitorName: 'Dana',
       from: { kind: 'member', name: 'Omar' },
       queueId: supportId('queue billing'),
-      assigneeId: null,
+      assigneeId: samplePerson('admin').accountId,
+      isAssigneeHere: false,
     });
     return id;
   });
@@ -23,5 +28,9 @@ test('a chat from the office says so to the team, and goes to the people of its 
     { eventType: 'office_handoff', body: expect.stringMatching(/Dana.*Omar/) },
   ]);
   const queueId = supportId('queue billing');
-  expect(conversationsOf(service).get(conversationId)).toMatchObject({ preview: 'Hello', queueId });
+  expect(conversationsOf(service).get(conversationId)).toMatchObject({
+    preview: 'Hello',
+    queueId,
+    assignee: { userId: samplePerson('support').accountId },
+  });
 });

@@ -1,4 +1,6 @@
+import type { SupportAgent } from '#contracts/support/support.ts';
 import type { OfficeChat } from '#contracts/visitors/office-inside.ts';
+import { isAiAgent } from '#rules/support/agent-rules.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -7,6 +9,8 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
 import { conversationsOf, ticketsOf } from './desk-records.ts';
 import { tellInThread } from './notices/thread-events.ts';
+import { isCoveredFor } from './routing/assignment.ts';
+import { passToTeam } from './routing/passing-to-team.ts';
 import { IN_USE, queuesOf, widgetsOf } from './setup-records.ts';
 import { asHandler, changeTicket } from './tickets.ts';
 
@@ -27,6 +31,8 @@ export interface Handoff {
   from: { kind: 'member' | 'ai'; name: string };
   queueId: string | null;
   assigneeId: string | null;
+  /** In the office, whether or not they are online at the support desk. */
+  isAssigneeHere: boolean;
 }
 
 const handoffs = defineTokens<Handoff & { organizationId: string }>('office-handoff', {
@@ -65,18 +71,25 @@ export function takeHandoff(company: CompanyContext, id: string): Handoff | unde
 
 /** Tells the team where the visitor came from, and brings the ticket to that desk's people. */
 export function applyHandoff(company: CompanyContext, conversationId: string, handoff: Handoff) {
-  const { visitorName: visitor, from, assigneeId } = handoff;
+  const { visitorName: visitor, from, assigneeId, isAssigneeHere } = handoff;
   const { locale } = companiesIn(company).get(company.organizationId);
   const body = NOTES.text(locale, from.kind, { visitor, name: from.name });
   tellInThread(company, conversationId, 'office_handoff', body);
 
-  const ticket = ticketsOf(company).get(conversationsOf(company).get(conversationId).ticketId);
+  const conversation = conversationsOf(company).get(conversationId);
+  const ticket = ticketsOf(company).get(conversation.ticketId);
   const queue = queuesOf(company)
     .where(IN_USE)
     .find(({ id }) => id === handoff.queueId);
-  const keptAssignee = ticket.assignee?.kind === 'ai_agent' ? null : ticket.assignee;
-  changeTicket(company, ticket, {
-    queueId: queue?.id ?? ticket.queueId,
-    assignee: assigneeId ? asHandler(accountsIn(company).get(assigneeId)) : keptAssignee,
-  });
+  const queueId = queue?.id ?? ticket.queueId;
+  const isThere = (id: string) =>
+    (id === assigneeId && isAssigneeHere) || !isCoveredFor(company, queueId, id);
+  const personId = [assigneeId, ticket.assignee?.userId].find((id) => id && isThere(id));
+  if (personId) {
+    const assignee = asHandler(accountsIn(company).get(personId));
+    changeTicket(company, ticket, { queueId, assignee });
+  } else if (ticket.assignee || queueId !== ticket.queueId) {
+    const isWanted = (agent: SupportAgent) => !isAiAgent(agent);
+    passToTeam(company, conversation, { queueId, isWanted });
+  }
 }

@@ -94,11 +94,12 @@ async function startAgent(day: Day, key: SampleKey) {
     return !failure;
   }
 
-  /** Opens the conversation that has waited longest. Gives whether there was one. */
+  /** Opens the one that has waited longest, what is new first. Gives whether there was any. */
   async function look(): Promise<boolean> {
     for (const view of ['mine', 'unassigned'] as const) {
       const { items } = await desk('GET support/inbox')({ view, bucket: 'open', sort: 'waiting' });
-      const next = items.find(({ waitingSince }) => waitingSince);
+      const waiting = items.filter(({ waitingSince }) => waitingSince);
+      const next = waiting.find(({ unread }) => unread) ?? waiting[0];
       if (!next) continue;
       const isOwn =
         view === 'mine' || (await unless('ALREADY_ASSIGNED', desk(`POST ${ONE}/take`)(next.id)));
@@ -116,7 +117,10 @@ async function startAgent(day: Day, key: SampleKey) {
     if (conversation.assignee?.userId !== samplePerson(key).accountId) return;
     const own = customers.filter(({ person }) => person === conversation.customer.name);
     // They go on writing while the agent presses.
-    if (isOpenHours && own.length > 0 && dice.happens(0.2)) await write(day, dice.oneOf(own));
+    if (isOpenHours && own.length > 0 && dice.happens(0.2)) {
+      await service.clock.advance(1);
+      await write(day, dice.oneOf(own));
+    }
 
     const said = messages.filter(({ kind }) => kind === 'message');
     const inbound = said.filter(({ direction }) => direction === 'inbound');
@@ -127,14 +131,19 @@ async function startAgent(day: Day, key: SampleKey) {
       said.slice(said.indexOf(question)).some(({ body }) => ARTICLE.test(body)) ||
       said.some((one) => one.body.includes(question.id) && !failed.includes(one));
     const open = inbound.filter((one) => one.body !== THANKS && !isAnswered(one));
-    const ids = open.map((one) => one.id);
+    const toRetry = failed.filter(
+      ({ body, delivery }) => delivery?.retryable && open.some((one) => body.includes(one.id)),
+    );
+    for (const reply of toRetry) await desk('POST support/messages/:id/retry')(reply.id);
+    const ids = open
+      .map((one) => one.id)
+      .filter((one) => !toRetry.some(({ body }) => body.includes(one)));
 
-    const toRetry = failed.findLast(({ delivery }) => delivery?.retryable);
-    if (ids.length > 0 && toRetry) return desk('POST support/messages/:id/retry')(toRetry.id);
-    if (ids.length > 0 && failed.length > 0) {
+    if (ids.length > 0 && failed.some(({ delivery }) => !delivery?.retryable)) {
       for (const one of ids) books.phoned.add(one);
     } else if (ids.length > 0 && dice.happens(0.1)) {
-      const queueId = supportId(dice.oneOf(['queue general', 'queue billing']));
+      const queues = [supportId('queue general'), supportId('queue billing')];
+      const queueId = queues.find((one) => one !== conversation.queue?.id) ?? '';
       return desk(`POST ${ONE}/transfer`)(id, { queueId });
     } else if (ids.length > 0) {
       const reply = { body: `For ${ids.join()}`, clientId: `${key} ${ids[0]}` };
@@ -142,6 +151,7 @@ async function startAgent(day: Day, key: SampleKey) {
         await desk(`POST ${ONE}/reply`)(id, reply, { seen });
       if (dice.happens(0.5)) return;
     }
+    if (toRetry.length > 0) return;
     const { ticket } = await desk(`GET ${ONE}`)(id, { limit: 1 });
     if (!ticket || isFinished(ticket)) return;
     const change = {
@@ -183,8 +193,10 @@ async function startAgent(day: Day, key: SampleKey) {
     backAt = isAtLunch ? service.clock.now() + 45 * MINUTE_MS : 0;
     if (isAtLunch) return false;
     if (isOpenHours && key !== 'support' && dice.happens(0.1)) await merge();
-    if (isOpenHours && key !== 'support' && dice.happens(0.1)) await tidyUp();
-    if (!opened) return look();
+    if (!opened) {
+      if (isOpenHours && key !== 'support' && dice.happens(0.1)) await tidyUp();
+      return look();
+    }
     const id = opened;
     opened = undefined;
     await handle(id, isOpenHours);

@@ -7,9 +7,15 @@ export function settledMessages(
   { id: conversationId, settledCount = 0 }: StoredConversation,
 ): number {
   const replies = messagesOf(company).where({ conversationId, direction: 'outbound' });
-  // What did not arrive is no answer.
+  // What did not arrive is no answer, and a later one did not repeat it.
   const arriving = replies.filter(({ delivery }) => delivery.status !== 'failed');
-  return Math.max(settledCount, ...arriving.map(({ answers }) => answers?.upTo ?? 0));
+  return arriving
+    .flatMap(({ answers }) => answers ?? [])
+    .sort((one, other) => one.from - other.from)
+    .reduce(
+      (settled, { from, upTo }) => (from > settled ? settled : Math.max(settled, upTo)),
+      settledCount,
+    );
 }
 
 /** When the customer wrote the first message that nobody has answered. */

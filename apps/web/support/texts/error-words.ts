@@ -28,8 +28,8 @@ export const SUPPORT_ERROR_WORDS = {
     'غيّر شخص آخر هذه التذكرة في الأثناء. أعدنا تحميلها؛ حاول مرة أخرى.',
   ],
   err_CUSTOMER_WROTE: [
-    'The customer has written in the meantime. Read the new message, then decide.',
-    'وصلت رسالة جديدة من العميل في الأثناء. اقرأها أولاً ثم قرّر.',
+    'The customer waits for an answer in one of this ticket’s conversations. Read what is new, then decide.',
+    'العميل ينتظر رداً في إحدى محادثات هذه التذكرة. اقرأ الجديد أولاً ثم قرّر.',
   ],
   err_WINDOW_CLOSED: [
     'The reply window for this customer has closed. On WhatsApp, send an approved template.',

@@ -47,11 +47,13 @@ export function serveDesks({ api }: AreaHost, settleSoon: (room: LiveRoom) => vo
     }
     const who = { id: visit.id, name: visit.displayName };
     logConversation(company, who, desk, { mode: 'text', status: 'ended' });
+    const assignee = whoGoesOn(company, room, desk);
     const handoffId = issueHandoff(company, {
       visitorName: visit.displayName,
       from: { kind: desk.kind, name: desk.name },
       queueId: desk.kind === 'ai' ? desk.setUp.escalationQueueId : desk.setUp.supportQueueId,
-      assigneeId: whoGoesOn(company, room, desk)?.id ?? null,
+      assigneeId: assignee?.id ?? null,
+      isAssigneeHere: assignee?.isOnDuty ?? false,
     });
     return { handoffId, label: LABELS.text(input.locale, desk.kind, { name: desk.name }) };
   });

@@ -6,7 +6,7 @@ import { widgetEventsIn } from '#service/areas/support/analytics/widget-events.t
 import { conversationsOf, identitiesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { addMessage } from '#service/areas/support/new-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
-import { businessHoursOf, widgetsOf } from '#service/areas/support/setup-records.ts';
+import { businessHoursOf, queuesOf, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
 import { sampleActor } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
@@ -109,6 +109,15 @@ test('the page speaks the visitor’s language, in the widget’s colours and wi
   expect(page).toContain('اطرح سؤالاً');
   expect(page).toContain('مواعيد التوصيل ومناطقه');
   expect(page).not.toContain('Warranty and repairs');
+});
+
+test('an AI Employee is named as one', async () => {
+  const { service, write, post } = await startWith({});
+  queuesOf(service).update(supportId('queue general'), { routingMode: 'least_busy' });
+  await write({ body: 'What are your delivery times?' });
+  await service.clock.advance(2000);
+  const { messages } = await post<{ messages: { name: string }[] }>('thread');
+  expect(messages.at(-1)?.name).toBe('Noor · AI');
 });
 
 test('each figure of the widget counts what visitors did', async () => {

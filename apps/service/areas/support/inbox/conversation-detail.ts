@@ -40,7 +40,7 @@ export function detailFor(
   return {
     conversation: conversationFor(reader, conversation),
     ticket: ticketsOf(reader).get(ticketId),
-    customer: customerFor(reader, identitiesOf(reader).get(identityId)),
+    customer: customerFor(reader, identitiesOf(reader).get(identityId), conversation.writerId),
     abilities: abilitiesOf(reader, conversation),
     messages: older.slice(-limit).map(shownMessage),
     events,
@@ -66,6 +66,7 @@ export function shownIdentity(identity: StoredIdentity): SupportIdentity {
 function customerFor(
   reader: MemberContext,
   identity: StoredIdentity,
+  writerId: string | undefined,
 ): ConversationDetail['customer'] {
   const { id, customerId, blocked, erased = false, lastSeenAt } = identity;
   const record = customerId && may(reader, 'crm.read') ? customers.find(reader, customerId) : null;
@@ -75,13 +76,19 @@ function customerFor(
     .filter(conversationTest(reader, reader.account.id))
     .sort((one, other) => other.lastMessageAt.localeCompare(one.lastMessageAt))
     .slice(0, MOST_OTHER_CONVERSATIONS);
+  const merged = identitiesOf(reader).where({ mergedIntoId: id });
+  const writer = merged.find((one) => one.id === writerId) ?? identity;
   return {
-    identity: shownIdentity(identity),
+    // Of a merged contact, first the address that this conversation was written from and is answered at.
+    identity: { ...shownIdentity(writer), id },
     blocked,
     erased,
     lastSeenAt,
     record: record ? { id: record.id, name: record.name } : null,
-    otherIdentities: identitiesOf(reader).where({ mergedIntoId: id }).map(shownIdentity),
+    otherIdentities: merged.map((one) => ({
+      ...shownIdentity(one === writer ? identity : one),
+      id: one.id,
+    })),
     conversations: conversations.map((one) => conversationFor(reader, one)),
   };
 }

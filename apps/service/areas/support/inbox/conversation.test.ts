@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { AnalyticsCalls } from '#contracts/support/analytics-calls.ts';
 import type { ConversationCalls } from '#contracts/support/conversation-calls.ts';
 import type { SupportCalls } from '#contracts/support/support-calls.ts';
+import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import { messageCursor } from '#rules/support/timeline-rules.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
@@ -10,7 +11,7 @@ import { localDay } from '#service/areas/support/analytics/averages.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
-import { inboxesOf } from '#service/areas/support/setup-records.ts';
+import { channelsOf, inboxesOf } from '#service/areas/support/setup-records.ts';
 import { changeMany } from '#service/areas/support/ticket-desk/ticket-changes.ts';
 import { onBehalfOf } from '#service/directory/members.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
@@ -28,7 +29,9 @@ const idOf = (key: string) => supportId(`conversation ${key}`);
 async function startDesk() {
   const service = await startTestService();
   const as = async (key: SampleKey) =>
-    (await service.signIn(key)).calls<ConversationCalls & AnalyticsCalls & SupportCalls>();
+    (await service.signIn(key)).calls<
+      ConversationCalls & AnalyticsCalls & SupportCalls & TicketCalls
+    >();
   const [priya, owner] = [await as('support'), await as('owner')];
   const writes = (body: string, channel = 'web', handle = 'browser-dana') =>
     service.store.transaction(() =>
@@ -67,6 +70,26 @@ test('a failed reply is retried, unless that cannot help', async () => {
   await service.clock.advance(5000);
   expect((await second())?.delivery).toEqual({ status: 'delivered' });
   await refused(retry(bounced.id), 'NOT_RETRYABLE');
+  // Who has read the question need not know that their answer failed.
+  const { id, version } = (await detail(conversationId)).ticket ?? { id: '', version: 0 };
+  const resolved = { version, status: 'resolved' } as const;
+  await refused(priya('PATCH support/tickets/:id')(id, resolved, { seen: {} }), 'CUSTOMER_WROTE');
+});
+
+test('a later answer does not stand in for one that did not arrive', async () => {
+  const { service, priya, writes, detail } = await startDesk();
+  const answer = async (body: string) => {
+    const { conversationId: id, sentAt } = await writes(body);
+    await priya(`POST ${ONE}/reply`)(id, { body: `To ${body}`, clientId: body });
+    await service.clock.advance(400);
+    return { id, sentAt };
+  };
+  const { id, sentAt } = await answer('first');
+  channelsOf(service).update(supportId('channel web'), { status: 'needs_attention' });
+  await answer('second');
+  channelsOf(service).update(supportId('channel web'), { status: 'connected' });
+  await service.clock.advance(1000);
+  expect((await detail(id)).conversation.waitingSince).toBe(sentAt);
 });
 
 test('the first agent gets it, and only they and managers move it or read its draft', async () => {

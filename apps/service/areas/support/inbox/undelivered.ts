@@ -18,15 +18,20 @@ import type { CompanyContext } from '#service/frame/context.ts';
 export function reopenUnanswered(company: CompanyContext, message: StoredMessage): void {
   const { conversationId, answers, sentAt } = message;
   const desk = { ...company, author: THE_SYSTEM };
-  const { ticketId, settledCount = 0 } = conversationsOf(desk).get(conversationId);
+  const { ticketId, settledCount = 0, readCounts } = conversationsOf(desk).get(conversationId);
   const { sla, ...before } = ticketsOf(desk).get(ticketId);
   const firstResponseAt = sla.firstResponseAt === sentAt ? null : sla.firstResponseAt;
   const ticket = saveTicket(desk, { ...before, sla: { ...sla, firstResponseAt } });
   if (isFinished(ticket)) recordEvent(desk, ticketId, 'reopened');
   if (isCustomersTurn(ticket)) changeTicket(desk, ticket, { status: 'open' });
 
-  // It was resolved because of this answer.
-  const open = { settledCount: Math.min(settledCount, answers?.from ?? settledCount) };
+  // It was resolved because of this answer, and who has read the question may not know that it failed.
+  const from = answers?.from ?? Infinity;
+  const reread = Object.entries(readCounts).map(([id, count]) => [id, Math.min(count, from)]);
+  const open = {
+    settledCount: Math.min(settledCount, from),
+    readCounts: Object.fromEntries(reread),
+  };
   const waitingSince = waitingSinceOf(desk, conversationsOf(desk).update(conversationId, open));
   const conversation = conversationsOf(desk).update(conversationId, { waitingSince });
   const here = { ...ticketsOf(desk).get(ticketId), conversationId };

@@ -23,7 +23,8 @@ export function countUnseen(
 
 /**
  * Who resolves a ticket or puts a conversation to sleep has read what its customers wrote last: on
- * the screen, or in its other conversations whenever they opened them.
+ * the screen, or in its other conversations whenever they opened them. A list shows nothing of it, so
+ * from there nobody closes a question that they have read and passed on.
  */
 export function refuseUnseenMessages(
   reader: MemberContext,
@@ -31,8 +32,11 @@ export function refuseUnseenMessages(
   { newestInbound }: Seen,
 ): void {
   const shown = newestInbound ? messagesOf(reader).find(newestInbound) : undefined;
-  const waitsUnread = ({ waitingSince, inboundCount, readCounts }: StoredConversation) =>
-    waitingSince !== null && inboundCount > (readCounts[reader.account.id] ?? 0);
+  const { id } = reader.account;
+  const isFromList = newestInbound === undefined;
+  const waitsUnread = ({ waitingSince, inboundCount, readCounts, assignee }: StoredConversation) =>
+    waitingSince !== null &&
+    (inboundCount > (readCounts[id] ?? 0) || (isFromList && assignee?.userId !== id));
   const isUnseen = conversations.some((one) =>
     one.id === shown?.conversationId
       ? countUnseen(reader, one.id, { newestInbound }) > 0
