@@ -1,7 +1,7 @@
 import { ShieldCheck } from 'lucide-react';
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { RiskChip } from '#assistant/admin/kit/chips.tsx';
-import { ProblemLine, ticked } from '#assistant/admin/kit/fields.tsx';
+import { ProblemLine } from '#assistant/admin/kit/fields.tsx';
 import { AiToolLabel } from '#assistant/admin/kit/parts.tsx';
 import { AUTONOMY_LEVELS } from '#contracts/assistant/ai-employees.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
@@ -52,6 +52,7 @@ export function EmployeeAutonomyForm({ draft, patch, issues }: EmployeeFormProps
 
 export function EmployeeToolsForm({ draft, patch, options }: EmployeeFormProps) {
   const { tx, toolLabel } = useAiEmployeeText();
+  const { tools } = draft;
   return (
     <>
       <p className="app-note">{tx(options.tools.length > 0 ? 'toolsLead' : 'noTools')}</p>
@@ -62,8 +63,10 @@ export function EmployeeToolsForm({ draft, patch, options }: EmployeeFormProps) 
             <label className="app-check-field">
               <Checkbox
                 label={toolLabel(key)}
-                checked={draft.tools.includes(key)}
-                onChange={(isOn) => patch({ tools: ticked(draft.tools, key, isOn) })}
+                checked={tools.includes(key)}
+                onChange={(isOn) =>
+                  patch({ tools: isOn ? [...tools, key] : tools.filter((one) => one !== key) })
+                }
               />
               <AiToolLabel tool={key} />
             </label>

@@ -1,8 +1,9 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { hiringManagers } from '#assistant/admin/ai-hooks.ts';
-import { CheckRow, ProblemLine } from '#assistant/admin/kit/fields.tsx';
+import { ProblemLine } from '#assistant/admin/kit/fields.tsx';
 import { AI_TONES } from '#contracts/assistant/ai-employees.ts';
 import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
+import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -33,9 +34,10 @@ export function EmployeeIdentityForm({
           />
         </Field>
       </div>
-      <CheckRow
+      <CheckGroup
+        inRow
         label={tx('fLanguages')}
-        choices={[
+        options={[
           { value: 'ar', label: tx('langAr') },
           { value: 'en', label: tx('langEn') },
         ]}

@@ -1,8 +1,9 @@
 import { useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import { useBusinessHoursOptions } from '#assistant/admin/ai-hooks.ts';
-import { AiCheckList, AiNumberField, CheckRow, ProblemLine } from '#assistant/admin/kit/fields.tsx';
+import { AiCheckList, AiNumberField, ProblemLine } from '#assistant/admin/kit/fields.tsx';
 import { AI_CHANNELS } from '#contracts/assistant/ai-employees.ts';
 import { AI_LIMITS } from '#contracts/assistant/assistant-limits.ts';
+import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
@@ -22,9 +23,10 @@ export function EmployeeSupportForm({ draft, patch, options, issues }: EmployeeF
         onChange={(queueIds) => patch({ queueIds })}
       />
       {draft.queueIds.length === 0 && <p className="app-note">{tx('withoutQueue')}</p>}
-      <CheckRow
+      <CheckGroup
+        inRow
         label={tx('fChannels')}
-        choices={AI_CHANNELS.map((value) => ({ value, label: label('channel', value) }))}
+        options={AI_CHANNELS.map((value) => ({ value, label: label('channel', value) }))}
         value={draft.channels}
         onChange={(channels) => patch({ channels })}
       />

@@ -1,17 +1,11 @@
 import { type AiTextKey, useAiEmployeeText } from '#assistant/admin/ai-employee-texts.ts';
 import type { Named } from '#contracts/assistant/ai-employees.ts';
-import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 
 const FILTER_ABOVE = 8;
-
-export function ticked<Item>(list: readonly Item[], item: Item, isOn: boolean): Item[] {
-  const others = list.filter((other) => other !== item);
-  return isOn ? [...others, item] : others;
-}
 
 interface AiCheckListProps {
   label: string;
@@ -29,36 +23,6 @@ export function AiCheckList({ items, selected, ...list }: AiCheckListProps) {
       value={selected}
       filterAbove={FILTER_ABOVE}
     />
-  );
-}
-
-interface CheckRowProps<Value> {
-  label: string;
-  choices: readonly { value: Value; label: string }[];
-  value: readonly Value[];
-  onChange(value: Value[]): void;
-}
-
-export function CheckRow<Value extends string>({
-  label,
-  choices,
-  value,
-  onChange,
-}: CheckRowProps<Value>) {
-  return (
-    <fieldset className="aie-group">
-      <legend>{label}</legend>
-      <div className="aie-checks">
-        {choices.map((choice) => (
-          <CheckField
-            key={choice.value}
-            label={choice.label}
-            checked={value.includes(choice.value)}
-            onChange={(isOn) => onChange(ticked(value, choice.value, isOn))}
-          />
-        ))}
-      </div>
-    </fieldset>
   );
 }
 

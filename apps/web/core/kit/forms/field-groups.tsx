@@ -11,11 +11,15 @@ type RadioGroupProps<Value extends string> = Omit<ComponentProps<typeof Radios<V
 export function RadioGroup<Value extends string>({
   label,
   hint,
+  options,
   ...radios
 }: RadioGroupProps<Value>) {
   return (
     <FieldGroup label={label} hint={hint}>
-      <Radios {...radios} />
+      <Radios
+        {...radios}
+        options={options.map((option) => ({ ...option, label: <span>{option.label}</span> }))}
+      />
     </FieldGroup>
   );
 }
@@ -25,26 +29,31 @@ interface CheckGroupProps<Value extends string> {
   options: readonly { value: Value; label: string; note?: string }[];
   value: readonly Value[];
   onChange(value: Value[]): void;
+  /** The last one then stays ticked. */
+  needsOne?: boolean;
+  /** For short words: side by side, as far as there is room. */
+  inRow?: boolean;
 }
 
 /** Any of a few, given in the order of `options`. */
 export function CheckGroup<Value extends string>(props: CheckGroupProps<Value>) {
-  const tick = (ticked: Value, isTicked: boolean) =>
-    props.onChange(
-      props.options
-        .map(({ value }) => value)
-        .filter((one) => (one === ticked ? isTicked : props.value.includes(one))),
-    );
+  const { label, options, value: ticked, onChange, needsOne, inRow } = props;
+  const values = options.map(({ value }) => value);
   return (
-    <FieldGroup label={props.label}>
-      {props.options.map(({ value, ...words }) => (
-        <CheckField
-          key={value}
-          {...words}
-          checked={props.value.includes(value)}
-          onChange={(isTicked) => tick(value, isTicked)}
-        />
-      ))}
+    <FieldGroup label={label}>
+      <div className={inRow ? 'app-checks-in-row' : undefined}>
+        {options.map(({ value, ...words }) => (
+          <CheckField
+            key={value}
+            {...words}
+            checked={ticked.includes(value)}
+            disabled={needsOne && ticked.length === 1 && ticked.includes(value)}
+            onChange={(isTicked) =>
+              onChange(values.filter((one) => (one === value ? isTicked : ticked.includes(one))))
+            }
+          />
+        ))}
+      </div>
     </FieldGroup>
   );
 }

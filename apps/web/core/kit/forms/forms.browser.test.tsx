@@ -12,6 +12,7 @@ import { WorkspaceProvider } from '#core/session/workspace.tsx';
 import { CheckField } from './check-field.tsx';
 import { CheckList } from './check-list.tsx';
 import { ConfirmDialog, ReasonDialog } from './confirm-dialog.tsx';
+import { CheckGroup } from './field-groups.tsx';
 import { Form, useAddRow } from './form.tsx';
 import { MemberCheckList } from './member-pickers.tsx';
 import { NumberInput } from './number-input.tsx';
@@ -398,6 +399,19 @@ test.each([
     expect(onChange.mock.calls).toEqual([['help'], [null]]);
   },
 );
+
+test('a group that needs one keeps its last, and gives what is ticked in the order of its options', async () => {
+  const onChange = vi.fn();
+  const options = ['Mon', 'Tue'].map((value) => ({ value, label: value }));
+  const group = { label: 'Days', options, onChange, needsOne: true };
+  const { rerender } = await render(<CheckGroup {...group} value={['Tue']} />);
+  await expect.element(page.getByRole('checkbox', { name: 'Tue' })).toBeDisabled();
+  await page.getByRole('checkbox', { name: 'Mon' }).click();
+  expect(onChange).toHaveBeenLastCalledWith(['Mon', 'Tue']);
+  await rerender(<CheckGroup {...group} value={['Mon', 'Tue']} />);
+  await page.getByRole('checkbox', { name: 'Tue' }).click();
+  expect(onChange).toHaveBeenLastCalledWith(['Mon']);
+});
 
 test('active members are offered, and one who left can still be taken off', async () => {
   const members = [

@@ -1,7 +1,7 @@
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import { OFFICE_EVENT_TYPES } from '#contracts/visitors/vocabulary.ts';
 import { DateTimeSelect } from '#core/kit/dates/date-fields.tsx';
-import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
 import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -142,22 +142,15 @@ function RegistrationFields({
 }: Editing<OfficeEventForm>) {
   const { v } = useVisitorsText();
   return (
-    <fieldset className="vs-group vs-checks-in-row">
-      <legend>{v('registrationFields')}</legend>
-      {EVENT_REGISTRATION_FIELDS.map((field) => (
-        <CheckField
-          key={field}
-          label={v(VISITOR_FIELD_LABELS[field])}
-          checked={asked.includes(field)}
-          onChange={(isAsked) =>
-            change({
-              registrationFields: isAsked
-                ? [...asked, field]
-                : asked.filter((other) => other !== field),
-            })
-          }
-        />
-      ))}
-    </fieldset>
+    <CheckGroup
+      inRow
+      label={v('registrationFields')}
+      options={EVENT_REGISTRATION_FIELDS.map((value) => ({
+        value,
+        label: v(VISITOR_FIELD_LABELS[value]),
+      }))}
+      value={asked}
+      onChange={(registrationFields) => change({ registrationFields })}
+    />
   );
 }

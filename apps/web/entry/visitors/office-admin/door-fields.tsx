@@ -1,7 +1,7 @@
 import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { WorldRow } from '#contracts/office/worlds.ts';
 import type { OpeningHours } from '#contracts/visitors/public-office.ts';
-import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -108,10 +108,6 @@ function OpeningHoursEditor({
   if (!first) return null;
   const change = (more: Partial<typeof first>) =>
     onChange({ ...hours, windows: [{ ...first, ...more }, ...further] });
-  const choose = (day: string, isOpen: boolean) =>
-    change({
-      days: WEEKDAYS.filter((one) => (one === day ? isOpen : first.days.includes(one))),
-    });
   return (
     <>
       <div className="vs-field-row">
@@ -132,19 +128,14 @@ function OpeningHoursEditor({
           <TextInput type="time" required value={first.end} onChange={(end) => change({ end })} />
         </Field>
       </div>
-      <fieldset className="vs-group vs-checks-in-row">
-        <legend>{t('days')}</legend>
-        {WEEKDAYS.map((day) => (
-          <CheckField
-            key={day}
-            label={weekdayName(day, language)}
-            checked={first.days.includes(day)}
-            // Hours without a day are refused. What closes the office is its switch.
-            disabled={first.days.length === 1 && first.days.includes(day)}
-            onChange={(isOpen) => choose(day, isOpen)}
-          />
-        ))}
-      </fieldset>
+      <CheckGroup
+        inRow
+        needsOne // hours without a day are refused; what closes the office is its switch
+        label={t('days')}
+        options={WEEKDAYS.map((value) => ({ value, label: weekdayName(value, language) }))}
+        value={first.days}
+        onChange={(days) => change({ days })}
+      />
     </>
   );
 }

@@ -1,7 +1,6 @@
 import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { SmartSendWindow } from '#contracts/mail/campaigns/campaigns.ts';
-import { CheckField } from '#core/kit/forms/check-field.tsx';
-import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
+import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
@@ -46,25 +45,17 @@ export function SmartWindowEditor({ draft, change }: DraftEditorProps) {
           </Field>
         ))}
       </div>
-      <FieldGroup label={t('weekdays')}>
-        <div className="mail-campaign-days">
-          {DAYS.map((day) => (
-            <CheckField
-              key={day}
-              label={weekdayName(WEEKDAYS[day % 7] ?? 'sun', language, 'long')}
-              checked={window.weekdays.includes(day)}
-              onChange={(isOn) => set({ weekdays: withDay(window.weekdays, day, isOn) })}
-            />
-          ))}
-        </div>
-      </FieldGroup>
+      <CheckGroup
+        inRow
+        needsOne // somebody has to get the mail on some day
+        label={t('weekdays')}
+        options={DAYS.map((day) => ({
+          value: String(day),
+          label: weekdayName(WEEKDAYS[day % 7] ?? 'sun', language, 'long'),
+        }))}
+        value={window.weekdays.map(String)}
+        onChange={(days) => set({ weekdays: days.map(Number) })}
+      />
     </>
   );
-}
-
-/** Somebody has to get the mail on some day: the last one stays. */
-function withDay(days: readonly number[], day: number, isOn: boolean): number[] {
-  if (isOn) return [...days, day].sort();
-  const others = days.filter((other) => other !== day);
-  return others.length > 0 ? others : [...days];
 }
