@@ -68,7 +68,7 @@ interface AssistantDeed<Input = unknown> {
   run(asker: MemberContext, input: Input): void;
 }
 
-export type Say = ReturnType<typeof sayingIn>;
+type Say = ReturnType<typeof sayingIn>;
 
 /** For replies: `const say = sayingIn(language); say('Nothing is late.', 'لا شيء متأخر.')`. */
 export function sayingIn(language: Language) {
