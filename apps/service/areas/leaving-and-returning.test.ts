@@ -99,6 +99,8 @@ test('somebody leaves in mid-month and comes back three weeks later', async () =
     const owner = await as('owner');
     if (day === LEAVES) {
       await moveTo(day, '15:00');
+      const held = await owner('GET members/held')({ userId: ids.omar });
+      expect(held).toMatchObject({ meetings: 0 });
       await owner('POST members/:id/remove')(memberId);
       expect(toldOwner('taken_over').map(({ title }) => title)).toEqual(
         expect.arrayContaining(['Paint the wall', 'Visit, Maya, Jun 24, 2026']),
@@ -111,6 +113,8 @@ test('somebody leaves in mid-month and comes back three weeks later', async () =
       expect(reminder?.text).not.toContain('Omar');
       const takeOver = { startsAt: VISIT, hostUserId: ids.owner };
       await owner('POST bookings/:id/action')(visit.id, { action: 'reschedule', ...takeOver });
+      const subjects = outboxIn(company).map(({ subject }) => subject);
+      expect(subjects).toContain('Somebody else will see you: Visit');
     }
     if (day === RETURNS) {
       await moveTo(day, '10:00');
@@ -170,6 +174,8 @@ test('what only somebody who leaves could decide is decided', async () => {
   await (await as('owner'))('POST members/:id/remove')(memberId);
   await company.clock.advance(1);
   expect(await statusFor('owner')).toEqual(['approved']);
-  expect(toldOwner('leave_decided')).toHaveLength(1);
+  expect(toldOwner('leave_decided').map(({ title }) => title)).toEqual([
+    expect.stringContaining('approved, as nobody else is left to decide'),
+  ]);
   expect(await statusFor('omar')).toEqual(['submitted']);
 });

@@ -7,6 +7,10 @@ import { defineTexts, type TextKey } from '#rules/texts/text-table.ts';
 const TITLES = defineTexts({
   days: ['{about}', '{about}'],
   approved: ['{about}: approved', '{about}: تمت الموافقة'],
+  approvedAlone: [
+    '{about}: approved, as nobody else is left to decide',
+    '{about}: تمت الموافقة، إذ لم يبقَ غيرك من يبتّ في الطلب',
+  ],
   rejected: ['{about}: not approved', '{about}: لم تتم الموافقة'],
   draftInvoice: ['Draft invoice {about}', 'مسودة الفاتورة {about}'],
   atDoor: ['Waiting at the door: {about}', 'عند الباب بانتظار الإذن: {about}'],

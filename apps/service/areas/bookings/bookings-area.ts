@@ -4,7 +4,7 @@ import { requiresModule } from '#service/frame/route.ts';
 import { bookingsOfCustomer } from './about-customer.ts';
 import { ownHoursOf } from './booking-records.ts';
 import { askForOtherHosts } from './leaving-company.ts';
-import { bookingReminder } from './life/booking-mails-and-reminders.ts';
+import { bookingReminder, unansweredRequest } from './life/booking-mails-and-reminders.ts';
 import { bookingsRelyingOn, cancelBookingsIn } from './life/called-off-meetings.ts';
 import { serveBookingPage, serveVisitorPage } from './public/public-routes.ts';
 import { serveBookings } from './routes/booking-routes.ts';
@@ -15,7 +15,7 @@ export const bookingsArea: Area = {
   name: 'bookings',
   edition: 2,
   aboutCustomer: bookingsOfCustomer,
-  jobs: [bookingReminder],
+  jobs: [bookingReminder, unansweredRequest],
   reliesOn: bookingsRelyingOn,
   onActivity(company, eventType, { id }) {
     if (eventType === 'meeting.cancelled') cancelBookingsIn(company, id);

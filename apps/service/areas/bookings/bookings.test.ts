@@ -300,15 +300,19 @@ test('a booking is confirmed, moved with its meeting, reminded of, entered and m
   expect(timeline.map(({ event_type }) => event_type)).toContain('booking.reminder_due');
 });
 
-test('a request that nobody has answered reminds its host, and its visitor hears that it waits', async () => {
-  const { service, book, moveTo } = await start({ approval: 'manual' });
-  await book('09:00');
+test('a request that nobody answers reminds its host, and its visitor hears what becomes of it', async () => {
+  const { service, visitor, book, moveTo } = await start({ approval: 'manual' });
+  const link = await book('09:00');
   await moveTo('08:05');
   const told = notificationsFor(service, samplePerson('owner').accountId);
   expect(told.map(({ kind }) => kind)).toContain('meeting_booking_reminder');
-  const mails = outboxIn(service).filter(({ to }) => to === 'ana@mail.example');
+  const subjects = () =>
+    outboxIn(service).flatMap(({ to, subject }) => (to === 'ana@mail.example' ? subject : []));
   const waiting = expect.stringContaining('Waiting for confirmation');
-  expect(mails.map(({ subject }) => subject)).toEqual([waiting, waiting]);
+  expect(subjects()).toEqual([waiting, waiting]);
+  await moveTo('09:00');
+  expect(subjects()).toEqual(['Nobody confirmed this in time: Tour', waiting, waiting]);
+  expect(await (await visitor.send(link)).text()).toContain('Nobody confirmed this in time');
 });
 
 test('another time for reminders holds for every booking ahead, and nobody hears twice', async () => {

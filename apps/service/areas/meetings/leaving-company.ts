@@ -40,8 +40,13 @@ export function passOnMeetings(company: CompanyContext, leaver: Member): void {
   }
 }
 
+/** An appointment's own meeting goes with the appointment. */
 export function countHosted(company: CompanyContext, member: Member): number {
-  return meetingsWith(company, member).filter(({ hostId }) => hostId === member.accountId).length;
+  return meetingsWith(company, member).filter(
+    (meeting) =>
+      meeting.hostId === member.accountId &&
+      nextHost(company, without(meeting, member.accountId), member),
+  ).length;
 }
 
 function meetingsWith(company: CompanyContext, { accountId }: Member): StoredMeeting[] {

@@ -90,7 +90,8 @@ function change(
 ): StoredBooking {
   releaseMeeting(actor, before);
   const booking = saveBooking(actor, withMeeting(actor, { ...before, ...changes }), news);
-  announce(actor, booking, news);
+  const isSameTime = news === 'rescheduled' && before.startsAt === booking.startsAt;
+  announce(actor, booking, isSameTime ? 'handed_over' : news);
   return booking;
 }
 

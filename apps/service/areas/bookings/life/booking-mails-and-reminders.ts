@@ -21,7 +21,8 @@ import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { logActivity } from '#service/records/activity.ts';
 
-type News = 'new' | 'confirmed' | 'cancelled' | 'rescheduled' | 'reminder';
+/** One that is `handed_over` keeps its time. */
+type News = 'new' | 'confirmed' | 'cancelled' | 'rescheduled' | 'handed_over' | 'reminder';
 
 export const bookingReminder = defineJob({
   name: 'bookings/remind',
@@ -33,11 +34,22 @@ export const bookingReminder = defineJob({
   },
 });
 
-/** Tells host and visitor, and keeps the reminder in step with the booking. */
+/** The host may still confirm; the visitor should not go on waiting. */
+export const unansweredRequest = defineJob({
+  name: 'bookings/unanswered',
+  run(company, { id }: { id: string }) {
+    mailVisitor(company, bookingsOf(company).get(id), 'unanswered');
+  },
+});
+
+/** Tells host and visitor, and keeps what follows by itself in step with the booking. */
 export function announce(actor: ActorContext, booking: StoredBooking, news: News): void {
+  const { id, startsAt, status } = booking;
   tell(actor, booking, news);
   reportToCampaigns(actor, booking);
   planReminder(actor, booking);
+  if (status === 'pending') unansweredRequest.schedule(actor, { id }, { at: startsAt, key: id });
+  else unansweredRequest.cancel(actor, id);
 }
 
 /** When the settings say another time. Who should have heard by now hears at once, and nobody twice. */
@@ -70,12 +82,13 @@ function reportToCampaigns(company: CompanyContext, booking: StoredBooking): voi
 }
 
 function tell(actor: ActorContext, booking: StoredBooking, news: News): void {
+  const kind = news === 'handed_over' ? 'rescheduled' : news;
   notify(actor, inChargeOf(actor, booking), {
-    kind: `meeting_booking_${news}`,
+    kind: `meeting_booking_${kind}`,
     title: [booking.title, booking.guest.name].filter(Boolean).join(' · '),
     link: `bookings?booking=${booking.id}`,
     period: booking,
-    outsider: news === 'cancelled' || news === 'rescheduled' ? booking.guest.name : undefined,
+    outsider: kind === 'cancelled' || kind === 'rescheduled' ? booking.guest.name : undefined,
   });
   const isWaiting = booking.status === 'pending';
   mailVisitor(actor, booking, isWaiting ? 'pending' : news === 'new' ? 'confirmed' : news);
@@ -90,7 +103,7 @@ function placeOf({ locale, locationKind, locationText }: StoredBooking): string 
 function mailVisitor(
   company: CompanyContext,
   booking: StoredBooking,
-  news: Exclude<News, 'new'> | 'pending',
+  news: Exclude<News, 'new'> | 'pending' | 'unanswered',
 ): void {
   const { guest, locale, title, cancelReason: reason } = booking;
   const isOver = news === 'confirmed' && hasPassed(company.clock, booking.endsAt);

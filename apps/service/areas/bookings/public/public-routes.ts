@@ -17,7 +17,7 @@ import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
-import { DAY_MS } from '#service/frame/clock.ts';
+import { DAY_MS, hasPassed } from '#service/frame/clock.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { localPage } from '#service/web/local-page.ts';
@@ -86,7 +86,9 @@ export function serveVisitorPage({ local }: AreaHost): void {
       zone,
       may: visitorMay(company, booking),
     });
-    return showPage(c, viewing, viewing.t(`news_${booking.status}`), body);
+    const isUnanswered = booking.status === 'pending' && hasPassed(company.clock, booking.startsAt);
+    const news = isUnanswered ? 'unanswered' : booking.status;
+    return showPage(c, viewing, viewing.t(`news_${news}`), body);
   });
 
   local.get('/booking/:token/times', forAnybody, (c) => {

@@ -68,7 +68,7 @@ export function decideCorrection(
   if (decision === 'approved') correctDay(actor, decided);
   notify(actor, [userId], {
     kind: 'approval_decided',
-    title: { says: decision, days: [date, date] },
+    title: { says: actor.account ? decision : 'approvedAlone', days: [date, date] },
     body: note || undefined,
     link: 'people?tab=attendance',
   });

@@ -16,7 +16,10 @@ export function decideLeave(
   leaveOf(actor).save(revise(leave, version, { ...decided, decisionNote: note }));
   notify(actor, [leave.userId], {
     kind: 'leave_decided',
-    title: { says: decision, days: [leave.firstDay, leave.lastDay] },
+    title: {
+      says: actor.account ? decision : 'approvedAlone',
+      days: [leave.firstDay, leave.lastDay],
+    },
     body: note || undefined,
     link: 'people?tab=leave',
   });
