@@ -215,7 +215,9 @@ test('a scheduled campaign leaves at the time that was saved last, and its page 
   await page.getByLabel('Time', { exact: true }).selectOption('09:00');
   await button(page, 'Save').click();
   await page.getByText('Not scheduled yet.').waitFor();
-  expect(campaignsNamed('Monday offer')).toMatchObject([{ status: 'ready', scheduledAt: null }]);
+  await expect
+    .poll(() => campaignsNamed('Monday offer'))
+    .toMatchObject([{ status: 'ready', scheduledAt: null }]);
   await button(page, 'Schedule').click();
   await page.getByText(/^Scheduled: /).waitFor();
 
