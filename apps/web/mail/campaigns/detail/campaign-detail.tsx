@@ -72,7 +72,7 @@ function StandingNote({ campaign }: { campaign: Campaign }) {
       isValidTimeZone(zone) &&
       utcToZoneLocal(scheduledAt, zone).time !== utcToZoneLocal(scheduledAt, deviceTimeZone()).time;
     return isElsewhere
-      ? `${scheduled} · ${formatInZone(scheduledAt, zone, language)} (${isolateText(zone)})`
+      ? `${scheduled} (${isolateText(zone)}: ${formatInZone(scheduledAt, zone, language)})`
       : scheduled;
   }
   if (sentAt) return `${t('sentAtLabel')}: ${date(sentAt)}`;
