@@ -2,25 +2,27 @@ import type { AutomationTrigger } from '#contracts/mail/automations/automations.
 import type { CompanyContext } from '#service/frame/context.ts';
 import { signupFormsOf } from './audience/forms/signup-forms.ts';
 import { listsOfContact } from './audience/lists/contact-lists.ts';
+import { rulesOf } from './audience/segments/segment-matching.ts';
+import { segmentsOf } from './audience/segments/segments.ts';
 import { automationsOf } from './automations/automation-records.ts';
 import { campaignsOf } from './campaigns/campaigns.ts';
-import { mailsOf } from './delivery/mails.ts';
 
 /**
  * The lists through which mail comes to somebody, and which they may leave. All others are the
  * company's own affair.
  */
 export function listsOfReader(company: CompanyContext, contactId: string) {
-  const campaigns = campaignsOf(company).all();
-  const mails = new Set<string>(
-    mailsOf(company)
-      .where({ contactId })
-      .map(({ source }) => source),
-  );
+  // Also a letter that has not reached them so far: whoever leaves another one keeps it.
+  const audiences = campaignsOf(company)
+    .all()
+    .flatMap(({ status, audience }) => (status === 'draft' ? [] : audience));
+  const rules = audiences
+    .flatMap(({ includeSegments }) => includeSegments)
+    .flatMap((id) => segmentsOf(company).find(id) ?? [])
+    .flatMap(({ definition }) => rulesOf(definition));
   const bringing = new Set([
-    ...campaigns
-      .filter(({ id }) => mails.has(`campaign ${id}`))
-      .flatMap(({ audience }) => audience.includeLists),
+    ...audiences.flatMap(({ includeLists }) => includeLists),
+    ...rules.flatMap(({ operator, value }) => (operator === 'in_list' ? String(value) : [])),
     ...signupFormsOf(company)
       .where({ archived: false })
       .map(({ listId }) => listId),

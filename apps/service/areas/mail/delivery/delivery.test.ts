@@ -109,7 +109,7 @@ test('who may choose leaves single lists, and their mail can be looked at as it 
     const spring = newCampaign(service, 'Spring');
     const includeLists = ['News', 'Offers'];
     const audience = { ...spring.audience, includeLists };
-    campaignsOf(service).save({ ...spring, id: 'spring', audience });
+    campaignsOf(service).save({ ...spring, id: 'spring', status: 'sent', audience });
   });
   await send('amal@reader.test', { contactId: id });
   const [letter] = letters('amal@reader.test');

@@ -273,13 +273,16 @@ test('who asks a member to come back gets mail again, and the first consent keep
 });
 
 test('a reader can leave just one letter, whatever campaigns left out, and gets the one they kept', async () => {
-  const { add, makeList, send, leave } = await openAudience();
+  const { call, add, makeList, send, leave } = await openAudience();
   const people = [await add('amal'), await add('ben')];
   const weekly = await makeList('Weekly', ...people);
   const monthly = await makeList('Monthly', ...people, await add('cy'));
   const onlyMonthly = { includeLists: [monthly.id], excludeLists: [weekly.id] };
   expect(await send('Join', onlyMonthly)).toEqual(['cy']);
-  await send('First', { includeLists: [weekly.id] });
-  expect(await leave('amal', 'preferences', `list=${monthly.id}`)).toContain('<bdi>Weekly<');
+  const rules = [{ field: 'lists', operator: 'in_list' as const, value: weekly.id }];
+  const segment = { name: 'Weekly', description: '', definition: { op: 'and' as const, rules } };
+  await send('First', { includeSegments: [(await call('POST mail/segments')(segment)).id] });
+  const page = await leave('amal', 'preferences', `list=${monthly.id}`);
+  expect(page).toMatch(/<bdi>Monthly<.*<bdi>Weekly</s);
   expect(await send('Second', onlyMonthly)).toEqual(['amal', 'cy']);
 });
