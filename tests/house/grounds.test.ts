@@ -22,3 +22,8 @@ test('a line that ends in dots is cut at its end only, never through the dots of
   const hides = /overflow: hidden/;
   expect(filesWith((rule) => rule.includes('text-overflow') && hides.test(rule))).toEqual([]);
 });
+
+test('a text that ends after some lines has lines high enough for those dots', () => {
+  const isLow = (rule: string) => rule.includes('line-clamp') && !rule.includes('line-height: 1.6');
+  expect(filesWith(isLow)).toEqual([]);
+});

@@ -7,6 +7,8 @@ export interface Naming<Item> {
   items: Item[];
   /** Or only the first words of a longer name, as "Ben" or "Ben Garcia" of "Ben Luis Garcia". */
   isWholeName: boolean;
+  /** Only «عبد» of «عبد الله», before a word that may be another's second half: one has to be asked. */
+  isHalf?: boolean;
   start: number;
   end: number;
 }
@@ -64,9 +66,15 @@ export function nameAtStart<Item extends { name: string }>(
   const named = withWords(items);
   const fit = bestFit(words, named);
   if (fit) return { ...fit, start: 0, end: fit.end + signsAfter(text.slice(fit.end), fit) };
-  const begun = named.filter(({ words: [name] }) => name?.startsWith(first.text));
-  if (begun.length === 0) return undefined;
-  return { items: begun.map(({ item }) => item), isWholeName: false, start: 0, end: first.end };
+  const written = /^[\p{L}\p{M}\p{N}]+/u.exec(text.slice(after))?.[0] ?? '';
+  const half = { text: foldSpelling(written), end: after + written.length };
+  for (const word of [first, half]) {
+    const begun = named.filter(({ words: [name] }) => name?.startsWith(word.text));
+    const items = begun.map(({ item }) => item);
+    const isHalf = word.end < first.end;
+    if (items.length > 0) return { items, isWholeName: false, isHalf, start: 0, end: word.end };
+  }
+  return undefined;
 }
 
 /** The end of "Villa 3 (north)" and "C++" is no word, but belongs to the name. */

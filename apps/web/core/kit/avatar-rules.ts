@@ -1,3 +1,5 @@
+import { withoutTitle } from '#rules/texts/given-name.ts';
+
 const PALETTE = [
   '#5b7cfa',
   '#7c5cff',
@@ -22,7 +24,9 @@ export function avatarColor(seed: string): string {
 
 export function initials(name: string): string {
   // By code point: half of an emoji would show as a broken character.
-  const [first, ...others] = name.split(/\s+/).flatMap((word) => [...word].slice(0, 1));
+  const [first, ...others] = withoutTitle(name)
+    .split(/\s+/)
+    .flatMap((word) => [...word].slice(0, 1));
   return first ? joinInitials([first, ...others.slice(-1)]) : '·';
 }
 

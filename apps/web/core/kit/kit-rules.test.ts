@@ -9,14 +9,9 @@ const view = { width: 800, height: 600 };
 
 test('avatars keep their colour and show two letters at most', () => {
   expect(avatarColor('abc')).toBe('#0ea5a4');
-  expect(['Tour host', '  omar ', '   ', 'a b c', '😀 Team', 'ليلى الحداد'].map(initials)).toEqual([
-    'TH',
-    'O',
-    '·',
-    'AC',
-    '😀T',
-    'ل\u200cا',
-  ]);
+  const names = ['Tour host', '  omar ', '   ', 'a b c', '😀 Team', 'ليلى الحداد', 'Dr. Tom Ray'];
+  const letters = ['TH', 'O', '·', 'AC', '😀T', 'ل\u200cا', 'TR'];
+  expect(names.map(initials)).toEqual(letters);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import type { Collection, RecordsByCollection } from '#contracts/records/record-lists.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { fetchRecord, recordPages } from './company-records.ts';
 
 const OFFERED_AT_ONCE = 50;
@@ -40,4 +41,9 @@ export function recordsOf<Name extends Collection>(
   };
 }
 
-export const CUSTOMERS = recordsOf('customers', { noteOf: ({ email, phone }) => email || phone });
+export function customerNote({ email, phone }: RecordsByCollection['customers']): string | null {
+  const reached = email || phone;
+  return reached && isolateText(reached);
+}
+
+export const CUSTOMERS = recordsOf('customers', { noteOf: customerNote });

@@ -72,6 +72,19 @@ test('where several fit, nobody is taken until one is chosen', () => {
   expect(parse('@ben')).toEqual({ name: 'Ask @ben', dueOn: WEDNESDAY });
 });
 
+test('half a name takes nobody, also where only one has it', () => {
+  const people = [...PEOPLE, { memberId: 'أبو بكر', userId: '', name: 'أبو بكر' }];
+  const unclearIn = (line: string) => {
+    const { memberId, unclear } = parseQuickAdd(line, WEDNESDAY, people, []);
+    return { memberId, typed: unclear?.typed, options: unclear?.options.map(({ id }) => id) };
+  };
+  expect(unclearIn('مراجعة @عبد غدًا')).toEqual({
+    typed: '@عبد',
+    options: ['عبد الرحمن خالد', 'عبد الله سالم'],
+  });
+  expect(unclearIn('اتصل @أبو سالم')).toEqual({ typed: '@أبو', options: ['أبو بكر'] });
+});
+
 test('a day that may be a fraction is none until it is chosen', () => {
   const parse = (line: string, ...chosen: string[]) =>
     parseQuickAdd(line, WEDNESDAY, [], [], chosen);

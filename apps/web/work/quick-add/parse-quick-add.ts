@@ -115,9 +115,9 @@ class Line {
     if (!found) return undefined;
     const end = at + 1 + found.end;
     const typed = this.#text.slice(at, end);
-    const { items: options } = found;
-    const item =
-      options.length > 1 ? options.find(({ id }) => this.#chosen.includes(id)) : options[0];
+    const { items: options, isHalf } = found;
+    const isAsked = options.length > 1 || isHalf;
+    const item = isAsked ? options.find(({ id }) => this.#chosen.includes(id)) : options[0];
     if (item) this.#text = `${this.#text.slice(0, at)} ${this.#text.slice(end)}`;
     else if (!this.#chosen.includes(typed)) this.unclear ??= { typed, options };
     return item;

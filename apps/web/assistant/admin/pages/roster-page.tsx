@@ -21,6 +21,7 @@ import { SearchInput, Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 
 export function AiEmployeesAdminPage() {
   const { tx } = useAiEmployeeText();
@@ -52,7 +53,7 @@ function AiEmployeeRoster({
   rows: AiEmployee[];
   options: HiringOptions | null;
 }) {
-  const { tx, label, language } = useAiEmployeeText();
+  const { tx, label } = useAiEmployeeText();
   const navigate = useNavigate();
   const paths = useAiPaths();
   const columns = useRosterColumns(options);
@@ -61,7 +62,7 @@ function AiEmployeeRoster({
   const shown = rows.filter(
     ({ name, title, employmentStatus }) =>
       (status === 'all' || status === employmentStatus) &&
-      `${name} ${title}`.toLocaleLowerCase(language).includes(search.toLocaleLowerCase(language)),
+      containsFolded(`${name} ${title}`, search.trim()),
   );
   const emptyLead = tx(options?.workforceReady === false ? 'workforceSoonLead' : 'rosterEmptyLead');
   return (

@@ -19,11 +19,13 @@ export const ConversationRow = memo(Row);
 interface RowProps {
   conversation: Conversation;
   userId: string;
+  /** Of whoever shares their name with another. */
+  mail: string | undefined;
   /** Far down the list, where only its name is drawn until it comes near the screen. */
   isFar: boolean;
 }
 
-function Row({ conversation, userId, isFar }: RowProps) {
+function Row({ conversation, userId, mail, isFar }: RowProps) {
   const { row, isNear } = useOnceNear<HTMLElement>(!isFar);
   const t = useMessengerText();
   const language = useLanguage();
@@ -47,6 +49,11 @@ function Row({ conversation, userId, isFar }: RowProps) {
         </span>
         <span>
           <bdi className="app-chat-row-preview" dir={directionOf(text)}>
+            {mail && (
+              <>
+                <bdi>{mail}</bdi> ·{' '}
+              </>
+            )}
             {author && (
               <>
                 <bdi>{author}</bdi>:{' '}

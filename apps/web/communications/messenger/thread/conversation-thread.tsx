@@ -19,11 +19,13 @@ import {
 } from '#communications/messenger/message/row-context.ts';
 import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
+import { usePartnerMail } from '#communications/messenger/use-partner-mail.ts';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState, SkeletonLines } from '#core/kit/page/states.tsx';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { ForwardDialog } from './forward-dialog.tsx';
 import { MessageDays } from './message-days.tsx';
 import { MessageEditor } from './message-editor.tsx';
@@ -167,13 +169,15 @@ function DeletedNotice({ onUndo, onFocusLost }: DeletedNoticeProps) {
 function ThreadHead({ engine, conversation, userId, onBack, actions }: ThreadProps) {
   const t = useMessengerText();
   const names = joinNames(engine.typing.map(({ name }) => name));
+  const status = names ? t('typing', { names }) : statusLine(conversation, userId, t);
+  const mail = usePartnerMail(engine.conversations, userId)(conversation);
   return (
     <PaneHead
       title={conversationTitle(conversation, t)}
       avatar={<ConversationAvatar conversation={conversation} userId={userId} size="sm" />}
       note={
         <p data-typing={names ? '' : undefined}>
-          <bdi>{names ? t('typing', { names }) : statusLine(conversation, userId, t)}</bdi>
+          <bdi>{mail ? `${isolateText(mail)} · ${status}` : status}</bdi>
         </p>
       }
       onBack={onBack}

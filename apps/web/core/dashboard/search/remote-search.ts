@@ -3,9 +3,13 @@ import type { Membership } from '#contracts/accounts/session.ts';
 import type { MailSearchHit } from '#contracts/mailbox/mail.ts';
 import type { MemberList } from '#contracts/people/members.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
+import type { RecordReference } from '#contracts/records/records.ts';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { classifyApiError } from '#core/errors/errors.tsx';
+import { repeatedIn } from '#core/kit/forms/use-namesakes.ts';
 import { logger } from '#core/kit/logger.ts';
+import { fetchRecord } from '#core/resources/company-records.ts';
+import { customerNote } from '#core/resources/record-source.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
@@ -17,7 +21,8 @@ const MOST = { records: 12, people: 6, support: 8, email: 8 };
 
 /** Of each answer, only what the palette shows. */
 export interface RemoteHits {
-  records: { id: string; name: string | null; entity_type: string }[];
+  /** The note tells customers of one name apart. */
+  records: { id: string; name: string | null; entity_type: string; note?: string | null }[];
   people: { userId: string; name: string; email: string; status: string }[];
   support: SupportConversation[];
   email: MailSearchHit[];
@@ -32,6 +37,24 @@ interface RemoteSearch {
   /** Some source has yet to answer for this query. */
   isAsking: boolean;
   failed: readonly SearchSource[];
+}
+
+export async function findRecords(
+  organizationId: string,
+  q: string,
+  limit: number,
+): Promise<RemoteHits['records']> {
+  const search = productApi.calls<RecordCalls>(organizationId)('GET company/search');
+  const { items } = await search({ q, limit });
+  const isCustomer = (record: RecordReference) => record.entity_type === 'customers';
+  const repeated = repeatedIn(items.filter(isCustomer).map(({ name }) => name));
+  return Promise.all(
+    items.map(async (record) => {
+      if (!isCustomer(record) || !repeated.has(record.name)) return record;
+      const customer = await fetchRecord(organizationId, 'customers', record.id);
+      return { ...record, note: customerNote(customer) };
+    }),
+  );
 }
 
 /** Each source shows as soon as it has answered, so that a slow mailbox holds nothing up. */
@@ -99,10 +122,7 @@ function sourcesFor(
 ): Sources {
   const { organizationId, permissions } = membership;
   return {
-    async records() {
-      const search = productApi.calls<RecordCalls>(organizationId)('GET company/search');
-      return (await search({ q: query, limit: MOST.records })).items;
-    },
+    records: () => findRecords(organizationId, query, MOST.records),
     async people() {
       if (!holdsAny(permissions, ['people.read', 'people.admin'])) return [];
       const { members } = await fetchMembers();

@@ -161,11 +161,11 @@ function recordRows({ hits, membership, language }: Search): SearchRow[] {
     kind in ENTITY_ROUTES && (kind !== 'tickets' || canOpenArea(membership, 'support'));
   return hits.records
     .filter((record) => isOpenable(record.entity_type))
-    .map(({ id, name, entity_type: kind }) => ({
+    .map(({ id, name, entity_type: kind, note }) => ({
       key: `r:${id}`,
       group: 'records',
       label: name || NOTHING,
-      meta: ENTITY_SINGULAR[kind] ? WORLD_TEXTS[language][ENTITY_SINGULAR[kind]] : kind,
+      meta: note || (ENTITY_SINGULAR[kind] ? WORLD_TEXTS[language][ENTITY_SINGULAR[kind]] : kind),
       path: recordPath(kind, id),
     }));
 }

@@ -1,6 +1,7 @@
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { joinInitials } from '#core/kit/avatar-rules.ts';
 import { directionOf } from '#rules/texts/bidi.ts';
+import { withoutTitle } from '#rules/texts/given-name.ts';
 import { signatureFont } from './signature-font.ts';
 
 export interface Point {
@@ -19,7 +20,9 @@ const PICTURE = { width: 580, height: 180, maxBytes: 4 * SIGN_LIMITS.maxSignatur
 const USUAL_PRESSURE = 0.6;
 
 export function initialsOf(name: string): string {
-  const firsts = name.split(/\s+/).flatMap((word) => [...word].slice(0, 1));
+  const firsts = withoutTitle(name)
+    .split(/\s+/)
+    .flatMap((word) => [...word].slice(0, 1));
   return joinInitials(firsts.slice(0, 4));
 }
 

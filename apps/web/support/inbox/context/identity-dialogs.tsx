@@ -8,7 +8,7 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useKeptFields } from '#core/kit/forms/use-kept-text.ts';
 import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { CUSTOMERS } from '#core/resources/record-source.ts';
+import { CUSTOMERS, customerNote } from '#core/resources/record-source.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
 import { useSupportResource } from '#support/live/use-support-resource.ts';
@@ -56,15 +56,15 @@ export function LinkCustomerDialog({ identity, ...dialog }: IdentityDialogProps)
       {state === 'loading' && !data && <p className="app-note">{s('ibLoading')}</p>}
       {data?.length === 0 && <p className="app-note">{s('ibNoCustomers')}</p>}
       <div className="sup-choices">
-        {data?.map(({ id, name, email }) => (
+        {data?.map((customer) => (
           <SteadyButton
-            key={id}
+            key={customer.id}
             className="sup-record"
             disabled={action.busy}
-            onClick={() => action.run(() => api.linkCustomer(identity.id, id))}
+            onClick={() => action.run(() => api.linkCustomer(identity.id, customer.id))}
           >
-            <bdi>{name}</bdi>
-            <small className="app-note">{email}</small>
+            <bdi>{customer.name}</bdi>
+            <small className="app-note">{customerNote(customer)}</small>
           </SteadyButton>
         ))}
       </div>
@@ -203,6 +203,7 @@ export function MergeIdentityDialog({ identity, ...dialog }: IdentityDialogProps
           >
             <bdi>{customerDisplayName(hit, s)}</bdi>
             <small className="app-note">
+              {hit.ticket && `#${hit.ticket.number} · `}
               {s(`ch_${hit.channelType}`)} · <bdi>{hit.subject}</bdi>
             </small>
           </button>

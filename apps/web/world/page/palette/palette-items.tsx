@@ -67,14 +67,14 @@ function recordItems({ records, session, t }: PaletteSources): PaletteItem[] {
   return records
     .filter(({ entity_type }) => Object.hasOwn(ENTITY_ROUTES, entity_type))
     .filter(({ entity_type }) => entity_type !== 'tickets' || holds(session, 'support.read'))
-    .map(({ id, name, entity_type: type }) => {
+    .map(({ id, name, entity_type: type, note }) => {
       const kind = ENTITY_SINGULAR[type];
       return {
         id: `record:${id}`,
         section: 'records',
         icon: <FileText />,
         title: name || '—',
-        subtitle: kind ? t(kind) : type,
+        subtitle: note || (kind ? t(kind) : type),
         action: t('cmdRun'),
         run: () => openWorldPath(recordPath(type, id)),
       };

@@ -1,7 +1,10 @@
 import type { WorldRow } from '#contracts/office/worlds.ts';
-import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
-import { type RemoteHits, SHORTEST_QUERY } from '#core/dashboard/search/remote-search.ts';
+import {
+  findRecords,
+  type RemoteHits,
+  SHORTEST_QUERY,
+} from '#core/dashboard/search/remote-search.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holds } from '#world/page/navigation/destinations.ts';
@@ -33,8 +36,7 @@ function useRecords(organizationId: string | null, query: string): readonly Foun
   const settled = useDebouncedValue(query, TYPING_PAUSE_MS);
   const { data } = useResource(async () => {
     if (!organizationId || settled.length < SHORTEST_QUERY) return [];
-    const search = productApi.calls<RecordCalls>(organizationId)('GET company/search');
-    return (await search({ q: settled, limit: MOST_FOUND })).items;
+    return findRecords(organizationId, settled, MOST_FOUND);
   }, [organizationId, settled]);
   return query.length < SHORTEST_QUERY ? [] : (data ?? []);
 }

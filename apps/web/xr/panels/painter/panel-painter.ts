@@ -1,3 +1,4 @@
+import { initials } from '#core/kit/avatar-rules.ts';
 import { drawGlyph } from '#xr/panels/glyphs/draw-glyph.ts';
 import type { GlyphName } from '#xr/panels/glyphs/glyph-strokes.ts';
 import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
@@ -87,7 +88,7 @@ export class PanelPainter extends TextPainter {
   avatar(name: string, x: number, y: number, r: number, fill: string = panelColours.accentSoft) {
     this.dot(x + r, y, r, fill);
     const size = r * 0.9;
-    this.text(initialsOf(name), x + r, y, { size, weight: 600, align: 'center' });
+    this.text(initials(name), x + r, y, { size, weight: 600, align: 'center' });
   }
 
   /** Gives its height. The whole strip carries the panel; its buttons lie on top. */
@@ -180,10 +181,3 @@ export class PanelPainter extends TextPainter {
 }
 
 const GLYPH_TO_TEXT = 1.15;
-
-function initialsOf(name: string): string {
-  const words = name.split(/\s+/).filter(Boolean).slice(0, 2);
-  const letters = words.flatMap((word) => [...word].slice(0, 1));
-  // Arabic letters would join into a word.
-  return letters.join('\u200c').toUpperCase() || '•';
-}
