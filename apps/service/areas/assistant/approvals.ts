@@ -65,6 +65,8 @@ export function approvalsFor(
   return approvalsOf(caller)
     .where(wanted, { orderBy: 'createdAt', descending: true })
     .filter((stored) => maySee(caller, stored) && !isMoot(caller, stored))
+    // One's own name records too, which may have been closed to oneself since.
+    .filter(({ tool }) => may(caller, deedOf(caller, tool).toRead))
     .slice(0, MOST_LISTED)
     .map((stored) => {
       const { askerId: _asker, conversationId: _conversation, input: _input, ...approval } = stored;

@@ -171,6 +171,9 @@ test('no area shows a record to who may change but not read it', async () => {
   const [waiting] = await waitingFor(await chatOf(service, 'manager'));
   expect(waiting).toMatchObject({ risk: 'high', canDecide: true });
   expect((await narrow.ask('What waits for me?')).body).toMatch(/^I found nothing/);
+  // Nor one's own, once the right to read what they name was withdrawn.
+  approvalsOf(service).update(waiting?.id ?? '', { askerId: samplePerson('restricted').accountId });
+  expect(await waitingFor(narrow)).toEqual([]);
 });
 
 test('agreements are shown only to those they concern, and only while the company has Sign', async () => {
