@@ -62,24 +62,31 @@ export function approvalsFor(
     conversationId,
   };
   const home = `/app/${caller.company.slug}`;
-  return approvalsOf(caller)
-    .where(wanted, { orderBy: 'createdAt', descending: true })
-    .filter((stored) => maySee(caller, stored) && !isMoot(caller, stored))
-    // One's own name records too, which may have been closed to oneself since.
-    .filter(({ tool }) => may(caller, deedOf(caller, tool).toRead))
-    .slice(0, MOST_LISTED)
-    .map((stored) => {
-      const { askerId: _asker, conversationId: _conversation, input: _input, ...approval } = stored;
-      return {
-        ...approval,
-        sources: stored.sources
-          .filter(({ type, id }) => namedFor(caller, type, id))
-          .map((one) => ({ ...one, href: one.href && `${home}/${one.href}` })),
-        canDecide: stored.status === 'pending' && mayDecide(caller, stored),
-        // Deciding and doing are one transaction here, so nothing is left half done.
-        canRetry: false,
-      };
-    });
+  return (
+    approvalsOf(caller)
+      .where(wanted, { orderBy: 'createdAt', descending: true })
+      .filter((stored) => maySee(caller, stored) && !isMoot(caller, stored))
+      // One's own name records too, which may have been closed to oneself since.
+      .filter(({ tool }) => may(caller, deedOf(caller, tool).toRead))
+      .slice(0, MOST_LISTED)
+      .map((stored) => {
+        const {
+          askerId: _asker,
+          conversationId: _conversation,
+          input: _input,
+          ...approval
+        } = stored;
+        return {
+          ...approval,
+          sources: stored.sources
+            .filter(({ type, id }) => namedFor(caller, type, id))
+            .map((one) => ({ ...one, href: one.href && `${home}/${one.href}` })),
+          canDecide: stored.status === 'pending' && mayDecide(caller, stored),
+          // Deciding and doing are one transaction here, so nothing is left half done.
+          canRetry: false,
+        };
+      })
+  );
 }
 
 /** The same decision again changes nothing: its answer may have been lost. */

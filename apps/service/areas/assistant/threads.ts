@@ -135,6 +135,15 @@ export function messageView(reader: MemberContext, stored: StoredMessage): Assis
   return { ...message, actions };
 }
 
+/** A chat is called after its first question, which may be cut within the name of a record. */
+export function renameInTitles(company: CompanyContext, name: string, by: string): void {
+  for (const { id, title } of threadsOf(company).all()) {
+    const at = title.indexOf(`${by} `);
+    if (at >= 0 && name.startsWith(title.slice(at)))
+      threadsOf(company).update(id, { title: title.slice(0, at) + by });
+  }
+}
+
 /** What she repeated of a record whose words have to go. */
 export function forgetQuotesOf(company: CompanyContext, record: Pick<Citation, 'type' | 'id'>) {
   for (const { id, citations } of messagesOf(company).where({ role: 'assistant' }))

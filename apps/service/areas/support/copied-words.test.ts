@@ -57,7 +57,7 @@ test.each([
       channelId: supportId('channel web'),
       from,
       clientId: 'first',
-      body: `I am diabetic: does the ${SECRET} hold 160 kilos?`,
+      body: `I am diabetic: does the ${SECRET} hold 160 kilos, or a bit more?`,
     }),
   );
   await service.clock.advance(MINUTE_MS);

@@ -1,6 +1,6 @@
 import { TICKET_LENGTHS } from '#contracts/support/support-limits.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
-import { forgetQuotesOf } from '#service/areas/assistant/threads.ts';
+import { forgetQuotesOf, renameInTitles } from '#service/areas/assistant/threads.ts';
 import { notificationsOf } from '#service/areas/notifications/notifications.ts';
 import { forgetInTaskName } from '#service/areas/work/work-on-behalf.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -50,6 +50,7 @@ function forgetInTasks(
   if (events.count(made) === 0) return;
   const title = `#${number} ${opening}`.slice(0, TICKET_LENGTHS.taskName);
   company.store.replaceText(company.organizationId, title, `#${number}`);
+  renameInTitles(company, title, `#${number}`);
   for (const { id, payload } of events.where(made)) {
     if (payload.target) {
       forgetInTaskName(company, payload.target, opening);

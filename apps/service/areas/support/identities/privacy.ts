@@ -101,7 +101,7 @@ function eraseTicket(desk: DeskContext, ticketId: string): void {
   for (const { id } of conversationsOf(desk).where({ ticketId }))
     conversationsOf(desk).update(id, { subject: '' });
   for (const { id, actor, payload } of ticketEventsOf(desk).where({ ticketId })) {
-    const { body, reason, name, ...facts } = payload;
+    const { body, reason, ...facts } = payload;
     ticketEventsOf(desk).update(id, { actor: unnamed(actor), payload: facts });
   }
 }
