@@ -214,7 +214,11 @@ test('a trial outlasts a dropped request, and says when it has ended or was clai
   await page.reload();
   await sees(page, 'it is not lost');
   await press(page, 'Try again');
-  await sees(page, 'Continue without them');
+  await press(page, 'Continue without them');
+  await press(page, 'Skip');
+  await sees(page, 'Start with an empty floor');
+  await page.reload();
+  await sees(page, 'Start with an empty floor');
 
   await clock().advance(SANDBOX_LIFETIME_MS);
   await page.reload();

@@ -6,14 +6,15 @@ import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { instantApi } from '#entry/instant/instant-api.ts';
-import { CLAIMED_PATH, sandboxStore } from '#entry/instant/sandbox-store.ts';
+import { CLAIMED_PATH, type InstantStep, sandboxStore } from '#entry/instant/sandbox-store.ts';
 import { DevicesStep } from './devices-step.tsx';
 import { NameStep } from './name-step.tsx';
 import { QuestionsStep } from './questions-step.tsx';
 import { TemplateStep } from './template-step.tsx';
 
 export function InstantStartPage() {
-  const arrival = useAnswer(arrive);
+  const { state } = useLocation();
+  const arrival = useAnswer(useSteadyCallback(() => arrive(state?.step)));
   if (!arrival) return <EntryLoading />;
   const restored = 'value' in arrival ? arrival.value : undefined;
   return restored?.claimed ? (
@@ -23,9 +24,12 @@ export function InstantStartPage() {
   );
 }
 
-async function arrive(): Promise<Sandbox | undefined> {
+/** A reload, or "Back" from the office, leads to the step that stands in the history. */
+async function arrive(step: InstantStep | undefined): Promise<Sandbox | undefined> {
   void instantApi.event('landing');
   const sandbox = await sandboxStore.getState().restore();
+  // Whoever is known here has given their name.
+  if (sandbox && step && step !== 'name') sandboxStore.setState({ step });
   const { language, setSetting } = usePreferences.getState();
   if (sandbox && sandbox.language !== language) setSetting('language', sandbox.language);
   return sandbox;
