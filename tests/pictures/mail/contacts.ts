@@ -32,6 +32,7 @@ async function walkThrough(page: Page, shoot: Shoot): Promise<void> {
   await show('mapping', '.mail-import-step tbody td');
   await press('.mail-import-step .vk-btn-primary');
   await show('options', '.mail-import-step form');
+  await page.locator('.mail-import-step input[type=radio]').first().check();
   await press('.mail-import-step form .vk-btn-primary');
-  await show('imported', '.mail-import-totals');
+  await show('imported', '.app-stats');
 }

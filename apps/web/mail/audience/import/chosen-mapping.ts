@@ -1,9 +1,4 @@
-import {
-  IMPORT_TARGETS,
-  type ImportJob,
-  type ImportTarget,
-} from '#contracts/mail/audience/contact-imports.ts';
-import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
+import type { ImportJob, ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
 
 export type Mapping = Readonly<Record<string, ImportTarget>>;
 
@@ -16,22 +11,9 @@ export function initialMapping({ columns, suggestedMapping }: ImportJob): Mappin
   );
 }
 
-export function importTargets(
-  attributes: readonly ContactAttribute[],
-): { value: ImportTarget; attribute?: ContactAttribute }[] {
-  return [
-    ...IMPORT_TARGETS.map((value) => ({ value })),
-    ...attributes.map((attribute) => ({ value: `attr:${attribute.key}` as const, attribute })),
-  ];
-}
-
 /** Without an address nobody can be found, and of two only one could hold. */
 export function hasOneEmail(mapping: Mapping): boolean {
   return Object.values(mapping).filter((target) => target === 'email').length === 1;
-}
-
-export function countMapped(mapping: Mapping): number {
-  return Object.values(mapping).filter((target) => target !== 'skip').length;
 }
 
 /** Of these nothing is kept. */

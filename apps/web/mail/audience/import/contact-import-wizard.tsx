@@ -11,7 +11,7 @@ import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useListsApi } from '#mail/audience/lists/lists-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
-import { countMapped, initialMapping, type Mapping, skippedColumns } from './chosen-mapping.ts';
+import { initialMapping, type Mapping, skippedColumns } from './chosen-mapping.ts';
 import { useImportApi } from './import-api.ts';
 import { ImportProgress } from './import-progress.tsx';
 import { describeImportError, useImportText } from './import-texts.ts';
@@ -111,11 +111,12 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
     change({ step: to });
   }
 
+  const skipped = skippedColumns(mapping);
   if (started && upload) {
     return (
       <ImportProgress
         id={upload.job.id}
-        skipped={skippedColumns(mapping).filter((column) => column !== wish.column)}
+        skipped={skipped.filter((column) => column !== wish.column)}
       />
     );
   }
@@ -127,7 +128,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
   });
   const problem = <InlineError error={error} />;
   return (
-    <div className="mail-import">
+    <>
       <ImportStepSection
         {...sectionOf('upload')}
         title={t(source === 'file' ? 'importStep_upload' : 'importStep_paste')}
@@ -146,7 +147,9 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       <ImportStepSection
         {...sectionOf('map')}
         title={t('importStep_map')}
-        summary={t('importMappedCount', { count: count(countMapped(mapping)) })}
+        summary={t('importMappedCount', {
+          count: count(Object.keys(mapping).length - skipped.length),
+        })}
         onChange={() => goBack('map')}
       >
         {upload && (
@@ -181,7 +184,7 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
           onStart={() => upload && start(upload.job)}
         />
       </ImportStepSection>
-    </div>
+    </>
   );
 }
 

@@ -27,7 +27,7 @@ export function ImportGaps({ job, skipped }: { job: ImportJob; skipped: readonly
   if (lines.length === 0) return null;
   return (
     <Card title={t('importGaps')}>
-      <ul className="mail-import-gaps">
+      <ul className="mail-stack">
         {lines.map((line) => (
           <li key={line}>{line}</li>
         ))}

@@ -59,7 +59,7 @@ function ImportOutcome({ job }: { job: ImportJob }) {
   return (
     <>
       <Card title={t(job.status === 'completed' ? 'importDone' : 'importFailed')} role="status">
-        <div className="mail-import-gaps">
+        <div className="mail-stack">
           {job.error && <p className="app-note">{t('importFailedLead')}</p>}
           {job.gaps && (
             <p className="app-note">
@@ -83,7 +83,7 @@ function ImportOutcome({ job }: { job: ImportJob }) {
         </div>
       </Card>
       {job.totals && (
-        <div className="mail-import-totals">
+        <div className="app-stats">
           {IMPORT_COUNTS.map((count) => (
             <StatCard
               key={count}

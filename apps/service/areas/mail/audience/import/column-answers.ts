@@ -7,6 +7,8 @@ import type { Sheet } from './read-sheet.ts';
 const MOST_TEXTS = 8;
 const LONGEST_TEXT = 80;
 const LONGEST_DAY = 40;
+/** How spreadsheets write the days from 2001 to 2036. */
+const NUMBERED_DAY = /^(?:3[7-9]|4\d)\d{3}$/;
 
 type Answer = ColumnAnswers['answers'][number];
 type Table = Pick<Sheet, 'columns' | 'rows'>;
@@ -14,10 +16,11 @@ type Table = Pick<Sheet, 'columns' | 'rows'>;
 /** What each column says, and how often: whoever imports the file tells what of it means consent. */
 export function answersByColumn({ columns, rows }: Table): ColumnAnswers[] {
   return columns.map((column, place) => {
+    const cells = rows.map((row) => shortened(row[place]));
+    const isDay = dayTest(cells);
     const texts = new Map<string, Answer>();
     const counts = { day: 0, other: 0, empty: 0 };
-    for (const row of rows) {
-      const cell = shortened(row[place]);
+    for (const cell of cells) {
       if (!cell) counts.empty++;
       else if (isDay(cell)) counts.day++;
       else {
@@ -36,12 +39,13 @@ export function answersByColumn({ columns, rows }: Table): ColumnAnswers[] {
 
 /** What a row says of its person's consent, by what the member made of the answers. */
 export function meaningOfRow(
-  { columns }: Pick<Sheet, 'columns'>,
+  { columns, rows }: Table,
   known: readonly ColumnAnswers[],
   wanted: WantsMail,
 ): (row: readonly string[]) => AnswerMeaning {
   if (wanted.who !== 'column') return () => MEANT_FOR_ALL[wanted.who];
   const place = columns.indexOf(wanted.column);
+  const isDay = dayTest(rows.map((row) => shortened(row[place])));
   const answers = known.find(({ column }) => column === wanted.column)?.answers ?? [];
   const texts = new Map(answers.map(({ text = '' }, at) => [folded(text), at]));
   const kinds = new Map(answers.map(({ kind }, at) => [kind, at]));
@@ -63,7 +67,9 @@ function folded(text: string): string {
   return text.toLowerCase();
 }
 
-/** A number alone is rather a code than a day, though spreadsheets write days so. */
-function isDay(cell: string): boolean {
-  return cell.length <= LONGEST_DAY && /\D/.test(cell) && readDay(cell) !== undefined;
+/** A number alone may be any code: it is a day where all numbers of its column can be one. */
+function dayTest(cells: readonly string[]): (cell: string) => boolean {
+  const isDated = cells.every((cell) => !/^\d+$/.test(cell) || NUMBERED_DAY.test(cell));
+  return (cell) =>
+    cell.length <= LONGEST_DAY && (isDated || /\D/.test(cell)) && readDay(cell) !== undefined;
 }

@@ -214,9 +214,11 @@ function judge(job: ImportJob, column: string, means: Record<string, AnswerMeani
 test('the answers of a column are counted, days and rare texts each as one', async () => {
   const { upload } = await openImport();
   const notes = Array.from({ length: 10 }, (_, at) => `note ${at}`);
-  const rows = notes.map((note, at) => `p${at}@a.test,${at < 7 ? 'TRUE' : 'false'},${note},`);
-  rows.push('q@a.test,true,,2026-03-04 10:22', 'r@a.test,,note 9,"Mar 4, 2026"');
-  const job = await upload(['email,I want no mail,Notes,Agreed on', ...rows].join('\n'));
+  const rows = notes.map((note, at) => `p${at}@a.test,${at < 7 ? 'TRUE' : 'false'},${note},,46085`);
+  rows.push('q@a.test,true,,2026-03-04 10:22,10115', 'r@a.test,,note 9,"Mar 4, 2026",10115');
+  // Workbooks send their days as numbers.
+  rows[0] = 'p0@a.test,TRUE,note 0,46085,46085';
+  const job = await upload(['email,I want no mail,Notes,Agreed on,Code', ...rows].join('\n'));
   const answersIn = (column: string) =>
     job.columnAnswers
       ?.find((one) => one.column === column)
@@ -232,8 +234,12 @@ test('the answers of a column are counted, days and rare texts each as one', asy
     ['empty', 1],
   ]);
   expect(answersIn('Agreed on')).toEqual([
-    ['day', 2],
-    ['empty', 10],
+    ['day', 3],
+    ['empty', 9],
+  ]);
+  expect(answersIn('Code')).toEqual([
+    ['46085', 10],
+    ['10115', 2],
   ]);
 });
 

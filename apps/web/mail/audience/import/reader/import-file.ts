@@ -13,21 +13,11 @@ export interface ImportText {
 
 /** A chosen file as CSV. Text stays as it is: the service finds out how it is divided. */
 export async function readImportFile(file: File): Promise<ImportText> {
-  const name = file.name.toLowerCase();
-  if (name.endsWith('.xlsx')) {
-    const rows = await readFirstSheetRows(new Uint8Array(await file.arrayBuffer()));
-    return filled({ csv: rowsToCsv(rows), fileName: file.name });
-  }
-  if (/\.(csv|txt)$/.test(name) || file.type.startsWith('text/')) {
-    return filled({
-      csv: textOfBytes(new Uint8Array(await file.arrayBuffer())),
-      fileName: file.name,
-    });
-  }
-  throw new ImportError('IMPORT_UNSUPPORTED_FILE');
-}
-
-function filled(text: ImportText): ImportText {
-  if (!text.csv.trim()) throw new ImportError('IMPORT_EMPTY');
-  return text;
+  const isWorkbook = /\.xlsx$/i.test(file.name);
+  const isText = /\.(csv|txt)$/i.test(file.name) || file.type.startsWith('text/');
+  if (!isWorkbook && !isText) throw new ImportError('IMPORT_UNSUPPORTED_FILE');
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  const csv = isWorkbook ? rowsToCsv(await readFirstSheetRows(bytes)) : textOfBytes(bytes);
+  if (!csv.trim()) throw new ImportError('IMPORT_EMPTY');
+  return { csv, fileName: file.name };
 }

@@ -8,11 +8,11 @@ export async function inflateRaw(packed: Uint8Array): Promise<Uint8Array> {
   const stream = new Blob([packed as BlobPart])
     .stream()
     .pipeThrough(new DecompressionStream('deflate-raw'));
-  const chunks: Uint8Array[] = [];
+  const chunks: BlobPart[] = [];
   let size = 0;
   for (const reader = stream.getReader(); ; ) {
     const { value, done } = await reader.read();
-    if (done) return joined(chunks, size);
+    if (done) return new Uint8Array(await new Blob(chunks).arrayBuffer());
     size += value.length;
     if (size > MAX_UNPACKED_BYTES) {
       await reader.cancel();
@@ -20,14 +20,4 @@ export async function inflateRaw(packed: Uint8Array): Promise<Uint8Array> {
     }
     chunks.push(value);
   }
-}
-
-function joined(chunks: readonly Uint8Array[], size: number): Uint8Array {
-  const whole = new Uint8Array(size);
-  let at = 0;
-  for (const chunk of chunks) {
-    whole.set(chunk, at);
-    at += chunk.length;
-  }
-  return whole;
 }

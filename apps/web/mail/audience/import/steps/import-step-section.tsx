@@ -24,7 +24,7 @@ export function ImportStepSection(props: ImportStepSectionProps) {
   return (
     <section
       ref={section}
-      className="app-card mail-import-step"
+      className="app-card mail-stack mail-import-step"
       data-standing={standing}
       aria-current={standing === 'active' ? 'step' : undefined}
     >

@@ -1,16 +1,11 @@
-import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
+import { IMPORT_TARGETS, type ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { DataTable } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import {
-  hasOneEmail,
-  importTargets,
-  type Mapping,
-  samplesOf,
-} from '#mail/audience/import/chosen-mapping.ts';
-import { IMPORT_TEXTS, useImportText } from '#mail/audience/import/import-texts.ts';
+import { hasOneEmail, type Mapping, samplesOf } from '#mail/audience/import/chosen-mapping.ts';
+import { useImportText } from '#mail/audience/import/import-texts.ts';
 
 interface MappingStepProps {
   job: ImportJob;
@@ -23,10 +18,10 @@ interface MappingStepProps {
 export function MappingStep(props: MappingStepProps) {
   const { job, attributes, mapping, onChange, onConfirm } = props;
   const { t } = useImportText();
-  const targets = importTargets(attributes).map(({ value, attribute }) => {
-    const key = `importTarget_${value}`;
-    return { value, label: attribute?.name ?? (IMPORT_TEXTS.has(key) ? t(key) : value) };
-  });
+  const targets = [
+    ...IMPORT_TARGETS.map((value) => ({ value, label: t(`importTarget_${value}`) })),
+    ...attributes.map(({ key, name }) => ({ value: `attr:${key}` as const, label: name })),
+  ];
   const isReady = hasOneEmail(mapping);
   return (
     <>
