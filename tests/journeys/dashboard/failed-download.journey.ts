@@ -9,6 +9,14 @@ const { url, newVisitor } = prepareVisits();
 const CODE = '**/bundle/**';
 const cutCode = (page: Page) => page.route(CODE, (route) => route.abort());
 
+/** As a page that is open already learns of it. */
+const replaceVersion = (page: Page) =>
+  page.route(url('/'), async (route) => {
+    const former = await route.fetch();
+    const body = (await former.text()).replace('src="/bundle/', 'src="/bundle/newer-');
+    await route.fulfill({ response: former, body });
+  });
+
 test('a page whose code does not arrive says so inside the dashboard, and comes later', async () => {
   const page = await newVisitor({ as: 'admin', language: 'ar', theme: 'dark' });
   await page.goto(url('/app/sample/admin'));
@@ -33,11 +41,7 @@ test('code that a new version replaced leads to that version, and what was typed
   await name.fill('Half a thought');
   await page.getByRole('navigation').getByRole('button', { name: 'Back' }).click();
   await cutCode(page);
-  await page.route(url('/'), async (route) => {
-    const former = await route.fetch();
-    const body = (await former.text()).replace('src="/bundle/', 'src="/bundle/newer-');
-    await route.fulfill({ response: former, body });
-  });
+  await replaceVersion(page);
   await page.locator('nav a[href$="/finance"]').click();
   const open = page.getByRole('main').getByRole('button', { name: 'Open the new version' });
 
@@ -54,6 +58,21 @@ test('code that a new version replaced leads to that version, and what was typed
   await page.unroute(CODE);
   await open.click();
   await page.getByRole('heading', { name: 'Overview', level: 1 }).waitFor();
+});
+
+test('what needs code that a new version replaced leads to that version, too', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  await page.goto(url('/app/sample/sign/links'));
+  const show = page.getByRole('button', { name: 'QR code' }).first();
+  await show.waitFor();
+  await cutCode(page);
+  await show.click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByText('Check your connection').waitFor();
+  await replaceVersion(page);
+  await dialog.getByRole('button', { name: 'Try again' }).click();
+  await dialog.getByRole('button', { name: 'Open the new version' }).waitFor();
+  expect(await dialog.getByRole('button', { name: 'Try again' }).count()).toBe(0);
 });
 
 test('without the messenger, Home counts unread messages itself, and Messages offers to try again', async () => {

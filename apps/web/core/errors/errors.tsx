@@ -2,6 +2,9 @@ import type { RelyingRecord } from '#contracts/error-envelope.ts';
 import type { Language } from '#contracts/language.ts';
 import { UnreadableFile } from '#core/browser/file-bytes.ts';
 import { useEntryText } from '#core/entry/entry-texts.ts';
+import { FAILURE_TEXTS } from '#core/routes/failure-texts.ts';
+import { CodeNotLoaded } from '#core/routes/fetch-code.ts';
+import { NewVersionButton } from '#core/routes/new-version-button.tsx';
 import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
 import { mayBeDone } from '#core/service/retry-keys.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
@@ -14,6 +17,8 @@ export interface DisplayableError {
   reference?: string;
   /** What stands in the way, each with its page. */
   reliedOnBy?: readonly RelyingRecord[];
+  /** Trying again does not help: only the new version does. */
+  isReplaced?: boolean;
 }
 
 export type FailureOutcome = 'notEnabled' | 'notPermitted' | 'error';
@@ -41,6 +46,10 @@ const TEXTS = defineTexts({
 export function describeApiError(failure: unknown, language: Language): DisplayableError {
   if (failure instanceof UnreadableFile) {
     return { message: TEXTS.text(language, 'unreadable', { name: failure.fileName }) };
+  }
+  if (failure instanceof CodeNotLoaded) {
+    const { reason } = failure;
+    return { message: FAILURE_TEXTS.text(language, reason), isReplaced: reason === 'replaced' };
   }
   const isAnswered = failure instanceof ApiError;
   const known = isAnswered && knownMessage(failure, language);
@@ -103,6 +112,7 @@ export function ErrorLine({ error }: { error: DisplayableError | null | undefine
           <bdi>{error.reference}</bdi>
         </small>
       )}
+      {error.isReplaced && <NewVersionButton />}
     </p>
   );
 }

@@ -56,9 +56,11 @@ function WithoutData({
           data-stale={resource.isStale || undefined}
         >
           {!resource.isSaidByFrame && <ErrorLine error={resource.error} />}
-          <SecondaryButton size="sm" icon={<RotateCw />} onClick={resource.reload}>
-            {t('retry')}
-          </SecondaryButton>
+          {!resource.error?.isReplaced && (
+            <SecondaryButton size="sm" icon={<RotateCw />} onClick={resource.reload}>
+              {t('retry')}
+            </SecondaryButton>
+          )}
         </div>
       );
     default:

@@ -1,18 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { logger } from '#core/kit/logger.ts';
 
-export class CodeNotLoaded extends Error {
-  override readonly name = 'CodeNotLoaded';
-
-  /** By a new version: trying again would not help. */
-  readonly isReplaced: boolean;
-
-  constructor(cause: unknown, isReplaced = false) {
-    super('A part of the application could not be loaded.', { cause });
-    this.isReplaced = isReplaced;
-  }
-}
-
 export interface Failed {
   failure: unknown;
   retry(): void;

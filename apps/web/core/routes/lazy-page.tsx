@@ -1,8 +1,7 @@
 import { type ComponentType, type ReactNode, use, useMemo } from 'react';
 import { useAnswer } from '#core/async/use-answer.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
-import { CodeNotLoaded } from './failure-boundary.tsx';
-import { isReplaced } from './new-version.ts';
+import { fetchCode } from './fetch-code.ts';
 import { CodeLoading, PageBoundary } from './page-boundary.tsx';
 
 /**
@@ -32,14 +31,10 @@ export function lazyPage<Name extends string, Props extends object = object>(
 
 /** Code fetched on demand, undefined until it is there. */
 export function useCode<Module>(load?: () => Promise<Module>): Module | undefined {
-  const answer = useAnswer(useMemo(() => load && (() => load().catch(tellWhy)), [load]));
+  const answer = useAnswer(useMemo(() => load && (() => fetchCode(load)), [load]));
   // Nothing is remembered: a new try mounts the component anew.
   if (answer && 'failure' in answer) throw answer.failure;
   return answer?.value;
-}
-
-async function tellWhy(failure: unknown): Promise<never> {
-  throw new CodeNotLoaded(failure, await isReplaced());
 }
 
 export function LazyPage({ children }: { children: ReactNode }) {

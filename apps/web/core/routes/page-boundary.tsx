@@ -5,8 +5,9 @@ import { useDocumentDirection } from '#core/entry/document-direction.ts';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayErrorState } from '#core/kit/overlay/states.tsx';
 import { useTexts } from '#core/texts/use-texts.ts';
-import { CodeNotLoaded, type Failed, FailureBoundary } from './failure-boundary.tsx';
+import { type Failed, FailureBoundary } from './failure-boundary.tsx';
 import { FAILURE_TEXTS } from './failure-texts.ts';
+import { CodeNotLoaded } from './fetch-code.ts';
 import { openNewVersion } from './new-version.ts';
 import './page-boundary.css';
 
@@ -50,8 +51,7 @@ export function PageFailure(failed: Failed) {
 
 /** As the key of its text. */
 export function reasonOf(failure: unknown): 'replaced' | 'notLoaded' | 'broken' {
-  if (!(failure instanceof CodeNotLoaded)) return 'broken';
-  return failure.isReplaced ? 'replaced' : 'notLoaded';
+  return failure instanceof CodeNotLoaded ? failure.reason : 'broken';
 }
 
 export function WaysOn({ failure, retry }: Failed) {

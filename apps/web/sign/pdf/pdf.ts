@@ -1,4 +1,5 @@
 import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist';
+import { fetchCode } from '#core/routes/fetch-code.ts';
 import { paragraphsOf } from './pdf-text.ts';
 
 export type PdfDocument = PDFDocumentProxy;
@@ -7,13 +8,11 @@ const MAX_PIXEL_RATIO = 2;
 /** Of an A4 page: for one whose shape is not known yet. */
 export const UPRIGHT_ASPECT = 210 / 297;
 
-let engine: Promise<typeof import('./pdf-engine.ts')> | undefined;
 const renders = new WeakMap<HTMLCanvasElement, RenderTask>();
 const readings = new WeakMap<PdfDocument, Promise<unknown>>();
 
 export function loadPdfEngine() {
-  engine ??= import('./pdf-engine.ts');
-  return engine;
+  return fetchCode(() => import('./pdf-engine.ts'));
 }
 
 /** The caller keeps its bytes. Whoever opens a document closes it with `destroyPdf`. */

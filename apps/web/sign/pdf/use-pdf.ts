@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { ApiError } from '#core/service/api-error.ts';
 import { destroyPdf, loadPdf, loadPdfEngine, type PdfDocument, pageAspects } from './pdf.ts';
 
 type Opening =
@@ -15,7 +16,9 @@ export function usePdf(documentId: string, fetchBytes: () => Promise<Uint8Array 
   const [last, setLast] = useState<{ key: string; opening: Opening } | null>(null);
   const open = useEffectEvent(async () => {
     const [bytes] = await Promise.all([fetchBytes(), loadPdfEngine()]);
-    const pdf = await loadPdf(bytes);
+    const pdf = await loadPdf(bytes).catch(() => {
+      throw new ApiError('SIGN_PDF_MALFORMED', 'The file could not be read as a PDF.', 422);
+    });
     return { pdf, aspects: await pageAspects(pdf) };
   });
 

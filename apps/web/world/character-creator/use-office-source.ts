@@ -1,5 +1,6 @@
 import { use, useState } from 'react';
 import type { AvatarAppearance } from '#contracts/office/appearance.ts';
+import { fetchCode } from '#core/routes/fetch-code.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { lookPresetAppearance } from '#rules/avatar/looks.ts';
@@ -41,7 +42,7 @@ async function keepOnAccount(appearance: AvatarAppearance): Promise<void> {
 
 /** Fetched only now: no member's office needs the trial's code. */
 async function keepInSandbox(avatar: AvatarAppearance): Promise<void> {
-  const { sandboxStore } = await import('#entry/instant/sandbox-store.ts');
+  const { sandboxStore } = await fetchCode(() => import('#entry/instant/sandbox-store.ts'));
   await sandboxStore.getState().save({ avatar });
 }
 

@@ -1,5 +1,6 @@
 import { reveal } from '#core/browser/reveal.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
+import { NewVersionButton } from '#core/routes/new-version-button.tsx';
 import { RelyingLinks } from './relying-links.tsx';
 import './forms.css';
 
@@ -20,6 +21,7 @@ export function InlineError({ error, reveals }: InlineErrorProps) {
     >
       {error.message} {error.reference && <small dir="ltr">{error.reference}</small>}
       {error.reliedOnBy && <RelyingLinks records={error.reliedOnBy} />}
+      {error.isReplaced && <NewVersionButton />}
     </p>
   );
 }

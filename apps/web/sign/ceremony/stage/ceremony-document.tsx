@@ -1,15 +1,15 @@
 import { Check, PenLine, RotateCw, X } from 'lucide-react';
 import type { SessionDocument, SigningSession } from '#contracts/sign/ceremony.ts';
 import type { FilledField } from '#contracts/sign/sign.ts';
+import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Callout } from '#core/kit/overlay/callout.tsx';
 import { isFieldDone } from '#rules/sign/field-rules.ts';
 import { PageText } from '#sign/pdf/page-text.tsx';
 import { UPRIGHT_ASPECT } from '#sign/pdf/pdf.ts';
 import { fieldBoxStyle, PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
 import { usePdf } from '#sign/pdf/use-pdf.ts';
 import { signPublicClient } from '#sign/public/public-sign-api.ts';
-import { type SignText, useSignText } from '#sign/texts/sign-texts.ts';
+import { type SignText, signErrorMessage, useSignText } from '#sign/texts/sign-texts.ts';
 
 interface CeremonyDocumentProps {
   document: SessionDocument;
@@ -19,12 +19,13 @@ interface CeremonyDocumentProps {
 }
 
 export function CeremonyDocument({ document, state, token, onPress }: CeremonyDocumentProps) {
-  const { s } = useSignText();
+  const { s, language } = useSignText();
   const { documents, fields } = state;
   const opened = usePdf(
     document.id,
     async () => (await signPublicClient.document(token, document.id)).bytes,
   );
+  const problem = opened.state === 'failed' ? signErrorMessage(opened.failure, language) : null;
   // No field is offered on a page that cannot be read.
   const shown = opened.pdf ? fields.filter(({ documentId }) => documentId === document.id) : [];
   const position = { n: documents.indexOf(document) + 1, total: documents.length };
@@ -36,12 +37,14 @@ export function CeremonyDocument({ document, state, token, onPress }: CeremonyDo
           <bdi>{document.name}</bdi>
         </h2>
       </header>
-      {opened.state === 'failed' && (
+      {problem && (
         <>
-          <Callout tone="error">{s('err_SIGN_PDF_MALFORMED')}</Callout>
-          <SecondaryButton icon={<RotateCw />} onClick={opened.retry}>
-            {s('c_retry')}
-          </SecondaryButton>
+          <ErrorLine error={problem} />
+          {!problem.isReplaced && (
+            <SecondaryButton icon={<RotateCw />} onClick={opened.retry}>
+              {s('c_retry')}
+            </SecondaryButton>
+          )}
         </>
       )}
       {document.pages.map((_, index) => (

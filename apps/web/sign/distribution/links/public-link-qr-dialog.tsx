@@ -2,6 +2,7 @@ import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { fetchCode } from '#core/routes/fetch-code.ts';
 import { SignCopyButton } from '#sign/kit/sign-copy-button.tsx';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 
@@ -15,7 +16,7 @@ export function PublicLinkQrDialog({
   const { t } = useSignEnterpriseText();
   const { url, name, slug } = link;
   const image = useResource(async () => {
-    const generator = await import('qrcode');
+    const generator = await fetchCode(() => import('qrcode'));
     return generator.toDataURL(url, { margin: 1, width: 320, errorCorrectionLevel: 'M' });
   }, [url]);
   const footer = (

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import { MAX_ATTACHMENTS } from '#contracts/support/support-limits.ts';
 import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
+import { UnreadableFile } from '#core/browser/file-bytes.ts';
 import { uploadBodyOf } from '#core/browser/files.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
@@ -46,6 +47,8 @@ export function useAttachments(
       return null;
     } catch (failure) {
       const error = supportErrorMessage(failure, language);
+      // That one names its file already.
+      if (failure instanceof UnreadableFile) return error;
       return { ...error, message: `${name}: ${error.message}` };
     }
   }
