@@ -9,6 +9,15 @@ export class UnreadableFile extends Error {
   }
 }
 
+/** For one that is sent as it is: the browser would give up as if the connection were lost. */
+export async function demandReadable(file: Blob): Promise<void> {
+  try {
+    await file.slice(0, 1).arrayBuffer();
+  } catch (failure) {
+    throw new UnreadableFile(file, failure);
+  }
+}
+
 export async function bytesOf(file: Blob): Promise<ArrayBuffer> {
   try {
     return await file.arrayBuffer();

@@ -4,11 +4,11 @@ import { UnreadableFile } from '#core/browser/file-bytes.ts';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { FAILURE_TEXTS } from '#core/routes/failure-texts.ts';
 import { CodeNotLoaded } from '#core/routes/fetch-code.ts';
-import { NewVersionButton } from '#core/routes/new-version-button.tsx';
 import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
 import { mayBeDone } from '#core/service/retry-keys.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { ERROR_CODE_MESSAGES } from './error-code-messages.ts';
+import { NewVersionButton } from './new-version-button.tsx';
 import './errors.css';
 
 export interface DisplayableError {

@@ -1,5 +1,6 @@
 import type { ChatUpload, VoiceDetails } from '#communications/chat/chat-engine.ts';
 import { attachmentKindOf, type ChatAttachment } from '#contracts/communications/chat.ts';
+import { demandReadable } from '#core/browser/file-bytes.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import type { ChatSession } from './chat-session.ts';
 import { Shelf } from './unsent-store.ts';
@@ -84,6 +85,7 @@ export class PendingFiles {
   async #upload({ conversationId, file, name, voice }: ChatUpload): Promise<ChatAttachment> {
     const session = this.#session;
     session.demandAlive();
+    await demandReadable(file);
     const { id: fileId, ...uploaded } = await session.api.upload(conversationId, file, name);
     const attachment: ChatAttachment = {
       ...uploaded,

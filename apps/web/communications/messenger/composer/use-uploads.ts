@@ -2,6 +2,7 @@ import type { ChatEngine, ChatUpload, VoiceDetails } from '#communications/chat/
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { VoiceMeta } from '#communications/messenger/voice/voice-recording.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
+import { UnreadableFile } from '#core/browser/file-bytes.ts';
 import { describeApiError } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
@@ -24,7 +25,9 @@ export function useUploads(engine: ChatEngine, setAlert: (alert: string | null) 
     try {
       await engine.attach(file, name, voice);
     } catch (failure) {
-      const reason = failure instanceof ApiError ? describeApiError(failure, language).message : '';
+      const { message } = describeApiError(failure, language);
+      if (failure instanceof UnreadableFile) return setAlert(message);
+      const reason = failure instanceof ApiError ? message : '';
       setAlert(`${t('uploadFailed')} ${reason}`.trim());
     }
   }

@@ -1,6 +1,6 @@
 import { reveal } from '#core/browser/reveal.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
-import { NewVersionButton } from '#core/routes/new-version-button.tsx';
+import { NewVersionButton } from '#core/errors/new-version-button.tsx';
 import { RelyingLinks } from './relying-links.tsx';
 import './forms.css';
 
