@@ -2,10 +2,12 @@ import { History } from 'lucide-react';
 import { useState } from 'react';
 import { useCheckinText } from '#assistant/checkin-texts.ts';
 import { useAssistantApi } from '#assistant/use-assistant-api.ts';
+import type { MyCheckins } from '#contracts/assistant/checkins.ts';
 import { PageHeader } from '#core/kit/page/page.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
+import { ownWords } from '#rules/assistant/own-words.ts';
 import { CheckinDayCard, CheckinWeekBar } from './checkin-days.tsx';
 import { ProjectUpdateDrafts } from './project-update-drafts.tsx';
 import { useCheckinDates } from './use-checkin-dates.ts';
@@ -28,18 +30,25 @@ export function MyUpdatesPage() {
           ) : (
             days.map((day) => (
               <CheckinDayCard key={day.id} title={long(day.day)} day={day}>
-                {/* Words passed on as they were written stand in the summary, which the manager reads. */}
-                {day.note && !day.summary?.includes(day.note) && (
-                  <details>
-                    <summary>{c('yourWords')}</summary>
-                    <p className="ci-words">{day.note}</p>
-                  </details>
-                )}
+                <OwnWords {...day} />
               </CheckinDayCard>
             ))
           )
         }
       </ResourceView>
     </>
+  );
+}
+
+/** Not what stands in the summary as it was written: the manager reads that. */
+function OwnWords({ note, summary }: MyCheckins['days'][number]) {
+  const { c } = useCheckinText();
+  const words = ownWords(note, [summary]);
+  if (!words) return null;
+  return (
+    <details>
+      <summary>{c('yourWords')}</summary>
+      <p className="ci-words">{words}</p>
+    </details>
   );
 }

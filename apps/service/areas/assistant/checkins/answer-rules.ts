@@ -4,6 +4,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
+import { sentencesOf } from '#rules/assistant/own-words.ts';
 import type { StoredLine } from '#service/areas/assistant/checkins.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
 import { isDenial } from '#service/records/wish.ts';
@@ -25,7 +26,7 @@ export function proposalFrom(answer: CheckinAnswer, { tasks, day, language }: Se
     const state = answer.tasks.find(({ taskId }) => taskId === task.id)?.state;
     return state ? [{ kind: 'status', ...about(task), status: STATUS_OF[state] }] : [];
   });
-  const sentences = answer.note.split(/(?<=[.!?؟])\s+|\s*\n\s*/).filter(Boolean);
+  const sentences = sentencesOf(answer.note);
   const sorted = sentences.map((sentence) => lineFrom(sentence, tasks, day));
   const unsorted = sentences.filter((_, index) => !sorted[index]);
   const lines = [...moves, ...sorted.filter((line) => line !== undefined)];

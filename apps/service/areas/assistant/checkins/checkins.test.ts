@@ -62,7 +62,7 @@ test('only the confirmed lines change tasks, each for itself, and the words stay
   }));
   const { version, proposal } = await api('POST ailune/checkins/today/answer')({
     tasks,
-    note: 'Between us.',
+    note: 'Between us. A1 waits for glass.\nStuck on A1',
   });
   expect(statuses()).toEqual(['open', 'open', 'blocked']);
 
@@ -73,13 +73,18 @@ test('only the confirmed lines change tasks, each for itself, and the words stay
     api('POST ailune/checkins/today/confirm')({ version, skip, summary: 'Stuck on A1' });
   await expect(confirm(version - 1)).rejects.toMatchObject({ code: 'VERSION_CONFLICT' });
   const { actions } = await confirm(version);
-  expect(actions.map(({ code }) => code).sort()).toEqual(['APPROVAL_REQUIRED', undefined]);
+  expect(actions.map(({ code }) => code).sort()).toEqual([
+    'APPROVAL_REQUIRED',
+    ...Array(3).fill(undefined),
+  ]);
   expect(statuses()).toEqual(['blocked', 'open', 'blocked']);
   await expect(confirm(version)).rejects.toMatchObject({ code: 'CHECKIN_CLOSED' });
 
   const team = await (await apiOf(service, 'manager'))('GET ailune/checkins/team')();
   expect(team.blocked).toContainEqual(expect.objectContaining({ summary: 'Stuck on A1' }));
   expect(JSON.stringify(team)).not.toContain('Between us');
+  // The others became comments, which colleagues read.
+  expect((await api('GET ailune/checkins/mine')()).days[0]?.note).toBe('Between us.');
   expect((await (await apiOf(service, 'sales'))('GET ailune/checkins/team')()).people).toEqual([]);
   await service.clock.advance(7 * DAY_MS);
   expect(

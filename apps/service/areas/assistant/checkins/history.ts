@@ -1,5 +1,6 @@
 import type { CheckinDay, MyCheckins, TeamCheckins } from '#contracts/assistant/checkins.ts';
 import { addDays } from '#contracts/calendar-days.ts';
+import { ownWords } from '#rules/assistant/own-words.ts';
 import { type Checkin, checkinsOf, isOpen, teamOf } from '#service/areas/assistant/checkins.ts';
 import { isOnLeave, workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, ownEmployee } from '#service/areas/hr/staff.ts';
@@ -39,8 +40,14 @@ export function myCheckins(caller: MemberContext, week?: string): MyCheckins {
   const days = daysOf(caller, ownEmployee(caller), range);
   return {
     ...range,
-    days: days.map(({ checkin, view }) => ({ ...view, note: checkin.note })).reverse(),
+    days: days.map(({ checkin, view }) => ({ ...view, note: keptWords(checkin) })).reverse(),
   };
+}
+
+/** What became a task's comment is read by everybody there. */
+function keptWords({ note, summary, actions }: Checkin): string | null {
+  const comments = actions.flatMap((line) => (line.kind === 'comment' && line.ok ? line.body : []));
+  return ownWords(note, [summary, ...comments]) || null;
 }
 
 export function teamCheckins(caller: MemberContext, week?: string): TeamCheckins {
