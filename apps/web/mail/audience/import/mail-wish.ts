@@ -26,6 +26,7 @@ export function answersOf(job: ImportJob, column: string): ColumnAnswers['answer
   return job.columnAnswers?.find((one) => one.column === column)?.answers ?? [];
 }
 
+/** An empty cell says nothing until the member says otherwise, as of a list with ticks alone. */
 export function wishByColumn(job: ImportJob, column: string): MailWish {
   const meanings = answersOf(job, column).map(({ kind, text = '' }) =>
     kind === 'empty' ? 'silent' : (PLAIN_ANSWERS[text.toLowerCase()] ?? ''),

@@ -51,8 +51,8 @@ export function meaningOfRow(
   const kinds = new Map(answers.map(({ kind }, at) => [kind, at]));
   return (row) => {
     const cell = shortened(row[place]);
-    if (!cell) return 'silent';
-    const at = isDay(cell) ? kinds.get('day') : (texts.get(folded(cell)) ?? kinds.get('other'));
+    const kind = isDay(cell) ? 'day' : cell ? 'other' : 'empty';
+    const at = (kind === 'other' ? texts.get(folded(cell)) : undefined) ?? kinds.get(kind);
     return wanted.meanings[at ?? -1] ?? 'silent';
   };
 }

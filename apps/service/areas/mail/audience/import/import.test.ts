@@ -252,6 +252,7 @@ test.each<[column: string, means: Record<string, AnswerMeaning>]>([
   ['Do not allow Bulk Emails', { Allow: 'wants', 'Do Not Allow': 'declines' }],
   ['OPTIN_TIME', { '2026-03-04 10:22:11': 'wants', '': 'silent' }],
   ['Newsletter', { x: 'wants', '': 'silent' }],
+  ['Unsubscribed', { x: 'left', '': 'wants' }],
   ['Status', { active: 'wants', unconfirmed: 'declines', bounced: 'left', junk: 'left' }],
   ['No enviar publicidad', { sí: 'declines', no: 'wants' }],
 ])('below "%s", mail reaches those whose answer means that they want it', async (column, means) => {

@@ -72,24 +72,21 @@ export function MailWishFields({ job, emailColumn, value, onChange }: MailWishFi
             {
               key: 'meaning',
               label: t('importMeaning'),
-              render: (answer) =>
-                answer.kind === 'empty' ? (
-                  t('importMeaning_silent')
-                ) : (
-                  <Select
-                    size="sm"
-                    label={`${t('importMeaning')}: ${labelOf(answer)}`}
-                    value={meanings[answer.place] ?? ''}
-                    onChange={(meaning) =>
-                      onChange({ ...value, meanings: meanings.with(answer.place, meaning) })
-                    }
-                    options={ANSWER_MEANINGS.map((one) => ({
-                      value: one,
-                      label: t(`importMeaning_${one}`),
-                    }))}
-                    placeholder={t('importChooseMeaning')}
-                  />
-                ),
+              render: (answer) => (
+                <Select
+                  size="sm"
+                  label={`${t('importMeaning')}: ${labelOf(answer)}`}
+                  value={meanings[answer.place] ?? ''}
+                  onChange={(meaning) =>
+                    onChange({ ...value, meanings: meanings.with(answer.place, meaning) })
+                  }
+                  options={ANSWER_MEANINGS.map((one) => ({
+                    value: one,
+                    label: t(`importMeaning_${one}`),
+                  }))}
+                  placeholder={t('importChooseMeaning')}
+                />
+              ),
             },
           ]}
         />
