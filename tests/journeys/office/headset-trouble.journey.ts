@@ -76,6 +76,9 @@ test('Layla goes to a colleague at his desk, and with bare hands away from her o
   // At once, while others still see her run there.
   await pressButtonInVr(layla, 'right', 'a-button');
   await expect.poll(async () => (await standsAt(layla)).seated).toBe(true);
+  // The dock comes before her, where the way to stand up is offered as well.
+  await pressButtonInVr(layla, 'left', 'y-button');
+  await pressButtonInVr(layla, 'left', 'y-button');
   await layla.evaluate(() => {
     headset.primaryInputMode = 'hand';
   });

@@ -26,6 +26,7 @@ export function createAppPanels(surroundings: AppSurroundings): XrPanel[] {
     dock.notificationsUnread = unread;
     dock.dirty = true;
   });
+  dock.countAlerts = (ctx) => notifications.refresh(ctx);
   return [
     dock,
     new LauncherPanel(surroundings),

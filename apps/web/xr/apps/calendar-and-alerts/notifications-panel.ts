@@ -29,7 +29,11 @@ export class XrNotificationsPanel extends XrPanel {
     this.onUnread = onUnread;
   }
 
-  override onOpen({ org }: PanelContext): void {
+  override onOpen(ctx: PanelContext): void {
+    this.refresh(ctx);
+  }
+
+  refresh({ org }: PanelContext): void {
     void this.#load(org, true);
   }
 

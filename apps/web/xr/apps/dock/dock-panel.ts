@@ -26,6 +26,7 @@ const GAP = 2;
 const SWITCH_GAP = 26;
 const SWITCHES = 2;
 const EXIT_ARMED_MS = 4000;
+const ALERTS_EVERY_S = 20;
 
 /** The strip with the most used apps, the microphone and the way out. */
 export class DockPanel extends XrPanel {
@@ -37,6 +38,9 @@ export class DockPanel extends XrPanel {
   exitArmedUntil = 0;
   /** All that was shown at the last look. */
   seen = '';
+  /** Has `notificationsUnread` counted anew: a missed call leaves no other trace before the wearer. */
+  countAlerts: (ctx: PanelContext) => void = () => undefined;
+  #sinceCountS = 0;
   readonly #surroundings: DockSurroundings;
 
   constructor(surroundings: DockSurroundings) {
@@ -44,7 +48,14 @@ export class DockPanel extends XrPanel {
     this.#surroundings = surroundings;
   }
 
-  override tick(): void {
+  override onOpen(ctx: PanelContext): void {
+    this.#sinceCountS = 0;
+    this.countAlerts(ctx);
+  }
+
+  override tick(ctx: PanelContext, elapsedS: number): void {
+    this.#sinceCountS += elapsedS;
+    if (this.#sinceCountS > ALERTS_EVERY_S) this.onOpen(ctx);
     const { openWindows, focusedWindow, libraryOpen } = this.#surroundings;
     const { on, status, text, speaking } = micStatus();
     const shown = JSON.stringify([

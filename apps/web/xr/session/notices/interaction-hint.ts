@@ -27,6 +27,8 @@ interface Hint {
 }
 
 const STAND_UP_M = { above: 0.55, ahead: 0.9 };
+/** From the eyes. Bare hands press it: nearer or higher, it would take what they press on the dock. */
+const STAND_UP_BY_HAND_M = { above: -0.95, ahead: 1.1 };
 const DOOR_M = { above: 1.5, ahead: 1 };
 const ABOVE_ENTITY_M = 1.25;
 
@@ -62,7 +64,7 @@ export class InteractionHint {
     const player = this.#parts.access.player();
     const world = this.#parts.access.world();
     if (!player || !world) return undefined;
-    if (player.seated) return { key: 'hintStand', at: this.#ahead(player.position, STAND_UP_M) };
+    if (player.seated) return { key: 'hintStand', at: this.#whereToStandUp(player.position) };
     const { interactionId, location } = worldUiStore.getState();
     // At the height of the eyes it would cover the window, and take what is pressed there.
     if (!interactionId || this.#parts.isReading()) return undefined;
@@ -74,6 +76,12 @@ export class InteractionHint {
     const { position, scale } = entity.transform;
     const at = { ...position, y: position.y + ABOVE_ENTITY_M * scale.y };
     return { key: useOf(entity), at };
+  }
+
+  #whereToStandUp(feet: Vec3): Vec3 {
+    const { controllers, head } = this.#parts;
+    if (controllers.hasButtonA) return this.#ahead(feet, STAND_UP_M);
+    return this.#ahead({ ...feet, y: head().position.y }, STAND_UP_BY_HAND_M);
   }
 
   #ahead({ x, y, z }: Vec3, { above, ahead }: typeof DOOR_M): Vec3 {

@@ -21,6 +21,8 @@ export class MeetingWatch {
       this.#announced.add(key);
       return [{ kind, title: meeting.title }];
     });
+    // The last notice is the one that stays, and only a call cannot wait.
+    fresh.sort((one, other) => Number(one.kind === 'ringing') - Number(other.kind === 'ringing'));
     const news = this.#isFirst ? [] : fresh;
     this.#isFirst = false;
     return news;

@@ -74,8 +74,8 @@ test('calls and meetings that begin are news once; those that went on before are
   await vi.advanceTimersByTimeAsync(20_000);
   expect(notify).not.toHaveBeenCalled();
   meetings.push(
-    { ...live, id: 'new', title: 'Review' },
     { ...call, id: 'mine', title: 'Omar', recipientId: 'lena' },
+    { ...live, id: 'new', title: 'Review' },
     { ...call, id: 'others', title: 'Sara', recipientId: 'omar' },
   );
   await vi.advanceTimersByTimeAsync(40_000);
