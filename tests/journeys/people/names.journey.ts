@@ -10,6 +10,7 @@ const { url, newVisitor, company } = prepareVisits();
 const NAMES = {
   employee: 'عبد الرحمن خالد سالم المطيري',
   finance: 'عبد الله ناصر',
+  hr: 'Mohammed Ali',
   support: 'Mohammed Ali',
   restricted: 'Mohammed Ali',
 } as const;
@@ -45,4 +46,10 @@ test('people are greeted and found by their whole given name, and namesakes are 
   await button(page, 'New task').click();
   const assignee = page.getByRole('combobox', { name: 'Assignee' });
   await assignee.getByText(/Mohammed Ali · \u2068support@sample/).waitFor({ state: 'attached' });
+
+  // The meetings' panel lies over the pages, outside of their workspace.
+  await page.goto(url('/app/sample/meetings'));
+  await button(page, 'Start or plan a meeting').click();
+  await button(page, 'New meeting').click();
+  await page.getByText(/Mohammed Ali · \u2068support@sample/).waitFor();
 });
