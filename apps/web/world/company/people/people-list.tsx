@@ -1,5 +1,6 @@
 import { Footprints, MessageCircle } from 'lucide-react';
 import type { PlayerState } from '#contracts/office/live.ts';
+import { useMailOfNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -16,7 +17,8 @@ import { PEOPLE_TEXTS } from './people-texts.ts';
 export function PeopleList() {
   const text = useTexts(PEOPLE_TEXTS);
   const isDemo = useWorldSession().mode === 'demo';
-  const players = useLiveStore((live) => live.players);
+  const players = Object.values(useLiveStore((live) => live.players));
+  const mailOf = useMailOfNamesakes(players.map(({ name }) => name));
   return (
     <WorldDialog
       title={text('people')}
@@ -25,8 +27,12 @@ export function PeopleList() {
     >
       <ul>
         <OwnRow />
-        {Object.values(players).map((player) => (
-          <PersonRow key={player.sessionId} player={player} />
+        {players.map((player) => (
+          <PersonRow
+            key={player.sessionId}
+            player={player}
+            mail={mailOf(player.actorId, player.name)}
+          />
         ))}
       </ul>
       {isDemo && <p className="vk-note">{text('demoPeopleNote')}</p>}
@@ -55,7 +61,7 @@ function OwnRow() {
   );
 }
 
-function PersonRow({ player }: { player: PlayerState }) {
+function PersonRow({ player, mail }: { player: PlayerState; mail: string | undefined }) {
   const { t } = useHudText();
   const engine = useWorldClient();
   const session = useWorldSession();
@@ -74,7 +80,9 @@ function PersonRow({ player }: { player: PlayerState }) {
         <b>
           <bdi>{name}</bdi>
         </b>
-        <small className="vk-note">{t(actorType === 'guest' ? 'guestLabel' : 'memberLabel')}</small>
+        <small className="vk-note">
+          {mail ?? t(actorType === 'guest' ? 'guestLabel' : 'memberLabel')}
+        </small>
       </p>
       {session.mode === 'guest' && personActions(session, player).message && (
         <Overlay

@@ -1,6 +1,7 @@
 import { Search } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useState } from 'react';
 import { searchShortcut } from '#core/dashboard/search/search-shortcut.ts';
+import { useMailOfNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
@@ -92,6 +93,8 @@ function useItems(query: string): PaletteItem[] {
   const session = useWorldSession();
   const recents = useRecents();
   const [recentIds] = useState(recents.read);
+  const players = Object.values(useLiveStore((live) => live.players));
+  const mailOf = useMailOfNamesakes(players.map(({ name }) => name));
   const found = findItems({
     ...useHudText(),
     ...useCompanyLists(session, query),
@@ -99,7 +102,8 @@ function useItems(query: string): PaletteItem[] {
     session,
     engine: useWorldClient(),
     world: worldUiStore(({ world }) => world),
-    players: Object.values(useLiveStore(({ players }) => players)),
+    players,
+    mailOf,
   });
   return arrange(found, query ? [] : recentIds);
 }

@@ -26,6 +26,8 @@ export interface PaletteSources extends CompanyLists {
   engine: WorldEngine;
   world: WorldDocument | null;
   players: readonly PlayerState[];
+  /** Undefined for whoever shares their name with nobody. */
+  mailOf(userId: string, name: string): string | undefined;
   language: Language;
   t(key: HudTextKey, values?: TextValues): string;
 }
@@ -43,7 +45,7 @@ export function findItems(sources: PaletteSources): PaletteItem[] {
   );
 }
 
-function peopleItems({ query, players, engine, t }: PaletteSources): PaletteItem[] {
+function peopleItems({ query, players, mailOf, engine, t }: PaletteSources): PaletteItem[] {
   // Somebody who is here on two devices is one person.
   const people = new Map(players.map((player) => [player.actorId, player]));
   return [...people.values()]
@@ -53,7 +55,7 @@ function peopleItems({ query, players, engine, t }: PaletteSources): PaletteItem
       section: 'people',
       icon: <OverlayAvatar name={name} status={status} seed={actorId} />,
       title: name,
-      subtitle: t(actorType === 'guest' ? 'guestLabel' : 'memberLabel'),
+      subtitle: mailOf(actorId, name) ?? t(actorType === 'guest' ? 'guestLabel' : 'memberLabel'),
       action: t('goToPerson'),
       run() {
         const now = useLiveStore.getState().players[sessionId];
