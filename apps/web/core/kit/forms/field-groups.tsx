@@ -35,10 +35,11 @@ interface CheckGroupProps<Value extends string> {
   inRow?: boolean;
 }
 
-/** Any of a few, given in the order of `options`. */
+/** Any of a few, given in the order of `options`. What stands there and is not offered stays. */
 export function CheckGroup<Value extends string>(props: CheckGroupProps<Value>) {
   const { label, options, value: ticked, onChange, needsOne, inRow } = props;
   const values = options.map(({ value }) => value);
+  const notOffered = ticked.filter((one) => !values.includes(one));
   return (
     <FieldGroup label={label}>
       <div className={inRow ? 'app-checks-in-row' : undefined}>
@@ -49,7 +50,10 @@ export function CheckGroup<Value extends string>(props: CheckGroupProps<Value>) 
             checked={ticked.includes(value)}
             disabled={needsOne && ticked.length === 1 && ticked.includes(value)}
             onChange={(isTicked) =>
-              onChange(values.filter((one) => (one === value ? isTicked : ticked.includes(one))))
+              onChange([
+                ...values.filter((one) => (one === value ? isTicked : ticked.includes(one))),
+                ...notOffered,
+              ])
             }
           />
         ))}

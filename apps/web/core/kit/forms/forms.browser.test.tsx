@@ -411,6 +411,9 @@ test('a group that needs one keeps its last, and gives what is ticked in the ord
   await rerender(<CheckGroup {...group} value={['Mon', 'Tue']} />);
   await page.getByRole('checkbox', { name: 'Tue' }).click();
   expect(onChange).toHaveBeenLastCalledWith(['Mon']);
+  await rerender(<CheckGroup {...group} value={['holidays', 'Mon']} />);
+  await page.getByRole('checkbox', { name: 'Tue' }).click();
+  expect(onChange).toHaveBeenLastCalledWith(['Mon', 'Tue', 'holidays']);
 });
 
 test('active members are offered, and one who left can still be taken off', async () => {
