@@ -44,17 +44,21 @@ export function settingsOf(company: CompanyContext, accountId: string): ChatMemb
     : settings;
 }
 
-/** What somebody chose comes first, then their status in the office, then their open pages. */
+/**
+ * "Do not disturb" counts wherever it was chosen. Then comes what somebody chose for the chat, their
+ * status in the office, and their open pages.
+ */
 export function chatPresenceOf(
   company: CompanyContext,
   personId: string,
   { availability } = settingsOf(company, personId),
 ): ChatPresence {
-  if (availability !== 'auto') return availability;
   const sessions = liveChannelOf(company).sessions(company.organizationId);
-  const inOffice = sessions.find(({ participant }) => participant.actorId === personId);
-  if (inOffice) return PRESENCE_IN_OFFICE[inOffice.state.status];
-  return wasSeen(company, personId) ? 'online' : 'offline';
+  const session = sessions.find(({ participant }) => participant.actorId === personId);
+  const inOffice = session && PRESENCE_IN_OFFICE[session.state.status];
+  if (inOffice === 'dnd' || availability === 'dnd') return 'dnd';
+  if (availability !== 'auto') return availability;
+  return inOffice ?? (wasSeen(company, personId) ? 'online' : 'offline');
 }
 
 /** Whatever they show to others. */

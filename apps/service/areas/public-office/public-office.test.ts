@@ -8,6 +8,8 @@ import type { OfficeEntry, OfficeView } from '#contracts/visitors/public-office-
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { solveOfficeChallenge } from '#rules/visitors/office-challenge.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
+import { DEFAULT_CHAT_SETTINGS } from '#service/areas/chat/chat-presence.ts';
+import { chatSettingsOf } from '#service/areas/chat/chat-records.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { RINGS_FOR_MS } from '#service/areas/meetings/ringing-calls.ts';
 import { takeHandoff } from '#service/areas/support/office-chat.ts';
@@ -176,6 +178,32 @@ test('a walk-in is heard only in a call that the member took, and one visitor at
     { visitorName: 'Nora', status: 'ended' },
   ]);
 });
+
+test.each([
+  { availability: 'dnd', inOffice: 'online' },
+  { availability: 'away', inOffice: 'do_not_disturb' },
+] as const)(
+  'nobody calls who is $availability in chats and $inOffice in the office',
+  async (given) => {
+    const { office, owner, walk, walkIn } = await openStudio();
+    const { availability, inOffice } = given;
+    await office.service.store.transaction(() =>
+      chatSettingsOf(office.service).save({
+        ...DEFAULT_CHAT_SETTINGS,
+        id: AGENT.accountId,
+        availability,
+      }),
+    );
+    const member = await walk(await office.enter('support'), [-1.8, -0.8]);
+    member.send('presence.update', { status: inOffice });
+    const nora = await walkIn('Nora', AT_STAFF_DESK);
+    expect(deskOf(nora)?.status).toBe('unavailable');
+    const call = { type: 'direct_call', title: 'Hi', invitees: [AGENT.accountId] };
+    await expect(owner.post(`${COMPANY}/communications/meetings`, call)).rejects.toMatchObject({
+      code: 'DO_NOT_DISTURB',
+    });
+  },
+);
 
 test.each([
   ['a mute', (id: string) => `visits/${id}/mute`, { muted: true }],

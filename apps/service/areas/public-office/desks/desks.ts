@@ -3,6 +3,7 @@ import type { OfficeDeskState } from '#contracts/visitors/office-frames.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import { agentsIn } from '#service/areas/assistant/agent-places.ts';
 import { answersCustomers } from '#service/areas/assistant/ai-employees.ts';
+import { chatPresenceOf } from '#service/areas/chat/chat-presence.ts';
 import { isInArea, voiceRuleAt } from '#service/areas/public-office/area-voice.ts';
 import { isOpenAt } from '#service/areas/public-office/opening-hours.ts';
 import {
@@ -48,7 +49,7 @@ export function memberDesksIn(company: CompanyContext, room: LiveRoom): MemberDe
     if (!setUp.visibleToVisitors || !isHere) return [];
     const seat = room.layout.findEntity(setUp.deskEntityId ?? undefined);
     const session = room.sessions.find(({ state, link }) => state.actorId === id && link);
-    const isReachable = session !== undefined && session.state.status !== 'do_not_disturb';
+    const isReachable = session !== undefined && chatPresenceOf(company, id) !== 'dnd';
     const isWilling = setUp.availability === 'available' || setUp.availability === 'busy';
     return {
       kind: 'member' as const,
