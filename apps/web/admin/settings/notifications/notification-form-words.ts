@@ -13,8 +13,8 @@ export const NOTIFICATION_FORM_WORDS = {
   npPush: ['Push', 'إشعار فوري'],
   npEmailTo: ['Emails go to {address}.', 'تُرسل الرسائل إلى {address}.'],
   npAlways: [
-    'Calls and notices about your account always reach you in the app.',
-    'تصلك المكالمات وتنبيهات حسابك في التطبيق دائمًا.',
+    'Calls, urgent messages, reminders that you set, customers’ bookings and notices about your account always reach you in the app.',
+    'تصلك دائمًا في التطبيق المكالمات والرسائل العاجلة والتذكيرات التي ضبطتها وحجوزات العملاء وتنبيهات حسابك.',
   ],
   npPushTitle: ['Push in this browser', 'الإشعارات الفورية في هذا المتصفح'],
   npPushNotConfigured: [
