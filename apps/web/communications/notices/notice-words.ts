@@ -53,8 +53,8 @@ export const COMMS_NOTICE_WORDS = {
     'هذا الشخص في وضع عدم الإزعاج. يمكنك إرسال رسالة.',
   ],
   cmErrConsentRequired: [
-    'Recording needs the consent of those taking part.',
-    'يتطلب التسجيل موافقة المشاركين.',
+    'Recording needs the consent of those taking part, and people from outside cannot be asked here. Record once they have left.',
+    'يتطلب التسجيل موافقة المشاركين، ولا يمكن طلبها هنا ممن هم من خارج الشركة. ابدأ التسجيل بعد مغادرتهم.',
   ],
   cmErrGrantRevoked: [
     'Your access to this meeting was withdrawn.',
