@@ -15,10 +15,11 @@ export function useRoomLine(): string {
   if (connection !== 'connected') return communicationsLabel('connection', connection, language);
   if (meeting?.callStatus === 'ringing') return text('cmCalling', { name: meeting.title });
   return [
+    // On a phone the line's end may be cut off.
+    communicationsLabel('state', meeting?.recordingState, language),
     connectedCountLabel(count, language),
     isSilent && text('cmMicOff'),
     meeting?.locked && text('cmLocked'),
-    communicationsLabel('state', meeting?.recordingState, language),
   ]
     .filter(Boolean)
     .join(' · ');
