@@ -8,7 +8,7 @@ import { MAIL_WORDS, useMailText } from '#mail/mail-texts.ts';
 import { defineTexts, gatherWords } from '#rules/texts/text-table.ts';
 import { IMPORT_WORDS } from './import-words.ts';
 
-export const IMPORT_TEXTS = defineTexts(
+const IMPORT_TEXTS = defineTexts(
   gatherWords(MAIL_WORDS).and(CONTACT_WORDS).and(IMPORT_WORDS).and({ newList: LIST_WORDS.newList })
     .words,
 );
