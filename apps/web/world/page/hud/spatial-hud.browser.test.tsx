@@ -148,7 +148,7 @@ test('the launcher counts what is new and stays beside the sheet until the offic
   onTestFinished(() => communicationsPanelStore.setState({ open: false }));
   // Called up again, it lies over the meeting only until an area is chosen.
   await button(/^Open the menu/).click();
-  await button(/^Work 150/).click();
+  await button(/^Work\b/).click();
   await isOpen('.velkari-launcher').toBe(false);
 
   await button(/^Open the menu/).click();
