@@ -165,6 +165,10 @@ test('a walk-in is heard only in a call that the member took, and one visitor at
   await settle();
   expect(heardBy(member)).toMatchObject([{ actorId: nora.self.actorId, call: true }]);
   expect(heardBy(omar)).toEqual([]);
+  member.send('presence.update', { status: 'do_not_disturb' });
+  await settle();
+  expect(deskOf(nora)?.status).toBe('active');
+  member.send('presence.update', { status: 'online' });
 
   await walk(nora, ENTRANCE);
   await settle(RINGS_FOR_MS / 3);

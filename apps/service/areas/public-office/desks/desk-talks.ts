@@ -111,7 +111,9 @@ class DeskTalks {
   #statusOf(company: CompanyContext, talk: Talk): Status {
     const { desk, decision, visitor } = talk;
     if (decision && decision !== 'active') return decision;
-    if (!desk.isOnDuty) return 'unavailable';
+    // Neither closing time nor "Do not disturb" ends what two people are saying.
+    const areTalking = talk.status === 'active' && memberAt(desk) !== undefined;
+    if (!desk.isOnDuty && !areTalking) return 'unavailable';
     if (!desk.voice || !mayVisitorSpeak(company, visitor.state.actorId)) return 'ready';
     if (desk.kind === 'member') return decision ?? this.#statusAtMember(company, talk, desk);
     const callerId = callerOf(company, desk.id);
