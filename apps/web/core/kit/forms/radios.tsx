@@ -1,5 +1,6 @@
 import { type CSSProperties, type ReactNode, useId } from 'react';
 import { classNames } from '#core/kit/styles/class-names.ts';
+import './forms.css';
 import './radios.css';
 
 interface Option<Value extends string> {
@@ -33,7 +34,7 @@ export function Radios<Value extends string>(props: RadiosProps<Value>) {
   return (
     <div className={classNames('app-radios', className)} style={style} {...named}>
       {options.map((option) => (
-        <label key={option.value} data-tip={option.tip}>
+        <label key={option.value} className="app-check-field" data-tip={option.tip}>
           <input
             type="radio"
             name={name}
