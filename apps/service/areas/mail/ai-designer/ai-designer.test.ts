@@ -86,6 +86,21 @@ test('each request becomes the change that it names', async () => {
   }
 });
 
+test('what the page suggests also works in an empty mail', async () => {
+  const { ask, apply } = await startDesigner();
+  const document = newEmailDocument();
+  const cases: [intent: string, block: object][] = [
+    ['Make the button green', { type: 'button', background: '#1f7a4d' }],
+    ['أضيفي فاصلًا تحت النص', { type: 'divider' }],
+  ];
+  for (const [intent, block] of cases) {
+    const { proposalId } = await ask(document, { intent });
+    const { sections } = (await apply(proposalId, document)).document;
+    expect(sections[0]?.columns[0]?.blocks, intent).toMatchObject([block]);
+    expect(sections.slice(1)).toEqual(document.sections);
+  }
+});
+
 test('a new mail keeps the footer that it must, and variations keep the content', async () => {
   const { ask, apply } = await startDesigner();
   const document = design();

@@ -1,7 +1,10 @@
+import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import type { EmailDocumentSettings } from '#contracts/mail/design/email-look.ts';
 import type { MailBrand } from '#contracts/mail/settings/brand.ts';
-import { walkBlocks } from '#rules/mail/design/document-rules.ts';
+import { endOfContent } from '#rules/mail/design/arranging-rules.ts';
+import { newSection } from '#rules/mail/design/column-rules.ts';
+import { type PlacedBlock, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import type { sayingIn } from '#service/records/assistant-help.ts';
 import type { Operation } from './operations.ts';
 
@@ -24,26 +27,41 @@ export function editFor({ document, intent, brand, say }: Task): Idea {
   const [heading, button, text] = (['heading', 'button', 'text'] as const).map((type) =>
     blocks.find(({ block }) => block.type === type),
   );
-  if (/divider|فاصل/i.test(intent) && text) {
-    const place = { columnId: text.column.id, index: text.path.block + 1 };
-    const divider = { id: crypto.randomUUID(), type: 'divider' } as const;
+  const id = crypto.randomUUID();
+  if (/divider|فاصل/i.test(intent)) {
     return {
-      summary: say('A divider follows the text.', 'يأتي فاصل بعد النص.'),
-      operations: [{ op: 'insertBlock', block: divider, place }],
+      summary: say('A divider is added.', 'يُضاف فاصل.'),
+      operations: [addition(document, { id, type: 'divider' }, text)],
     };
   }
   const [, quoted] = /["“«]([^"”»]+)/.exec(intent) ?? [];
-  if (quoted && heading) {
+  if (quoted) {
     return {
       summary: say('The heading says what you wrote.', 'يقول العنوان ما كتبته.'),
-      operations: [{ op: 'rewriteText', blockId: heading.block.id, text: quoted }],
+      operations: [
+        heading
+          ? { op: 'rewriteText', blockId: heading.block.id, text: quoted }
+          : addition(document, { id, type: 'heading', level: 1, text: quoted }),
+      ],
     };
   }
-  if (/button|زر/i.test(intent) && button) {
+  if (/button|زر/i.test(intent)) {
     const props = { background: '#1f7a4d', color: '#ffffff' };
+    if (button) {
+      return {
+        summary: say('The button becomes green.', 'يصبح الزر أخضر.'),
+        operations: [{ op: 'setBlockProps', blockId: button.block.id, props }],
+      };
+    }
+    const words = say('Read more', 'اقرأ المزيد');
     return {
-      summary: say('The button becomes green.', 'يصبح الزر أخضر.'),
-      operations: [{ op: 'setBlockProps', blockId: button.block.id, props }],
+      summary: say(
+        'A green button is added. Choose where it leads.',
+        'يُضاف زر أخضر. اختر إلى أين يقود.',
+      ),
+      operations: [
+        addition(document, { id, type: 'button', text: words, url: '', ...props }, text),
+      ],
     };
   }
   if (/brand|علامت|هوي/i.test(intent)) {
@@ -60,6 +78,17 @@ export function editFor({ document, intent, brand, say }: Task): Idea {
     ),
     operations: [],
   };
+}
+
+/** In a section of its own where nothing stands that it could follow. */
+function addition(document: EmailDocument, block: EmailBlock, above?: PlacedBlock): Operation {
+  if (above) {
+    const place = { columnId: above.column.id, index: above.path.block + 1 };
+    return { op: 'insertBlock', block, place };
+  }
+  const section = newSection('1');
+  const columns = section.columns.map((column) => ({ ...column, blocks: [block] }));
+  return { op: 'insertSection', section: { ...section, columns }, index: endOfContent(document) };
 }
 
 const LOOKS: readonly {
