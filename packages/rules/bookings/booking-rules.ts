@@ -26,7 +26,7 @@ export function isOpenBooking({ status }: Pick<Booking, 'status'>): boolean {
   return status === 'pending' || status === 'confirmed';
 }
 
-function hasStarted({ startsAt }: Pick<Booking, 'startsAt'>, now = Date.now()): boolean {
+export function hasStarted({ startsAt }: Pick<Booking, 'startsAt'>, now = Date.now()): boolean {
   return Date.parse(startsAt) <= now;
 }
 

@@ -43,6 +43,10 @@ const { words } = gatherWords(SHARED_WORDS).and({
     'Still in their hands – {things}. Hand these over first where it matters who gets them.',
     'ما زال في عهدة هذا الشخص: {things}. يحسن تسليمها أولًا إن كان يهمّ من يتولّاها.',
   ],
+  heldNotKnown: [
+    'What is still in their hands is not known yet.',
+    'لم يُعرف بعد ما تبقّى في عهدة هذا الشخص.',
+  ],
   heldTasks: ['open tasks', 'المهام المفتوحة'],
   heldDeals: ['open deals', 'الصفقات المفتوحة'],
   heldBookings: ['appointments ahead', 'المواعيد القادمة'],
