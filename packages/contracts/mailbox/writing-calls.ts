@@ -5,9 +5,14 @@ import { AttachmentUpload, DraftRequest, EmptyBody, ShortSearchQuery } from './r
 
 type SavedDraft = Pick<MailDraft, 'id' | 'version'>;
 
+interface ListedDraft extends MailDraft {
+  /** @ours */
+  isInTrash?: boolean;
+}
+
 export const WRITING_CALLS = {
   'GET mailboxes/recipients': takes(ShortSearchQuery).gives<{ items: MailAddress[] }>(),
-  'GET mailboxes/:mailboxId/drafts': gives<{ items: MailDraft[] }>(),
+  'GET mailboxes/:mailboxId/drafts': gives<{ items: ListedDraft[] }>(),
   'POST mailboxes/:mailboxId/drafts': takes(DraftRequest).gives<SavedDraft>(),
   'GET mailboxes/:mailboxId/drafts/:draftId': gives<MailDraft>(),
   'PUT mailboxes/:mailboxId/drafts/:draftId': takes(DraftRequest).gives<SavedDraft>(),

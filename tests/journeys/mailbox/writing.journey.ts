@@ -582,4 +582,13 @@ test('"Reply" pressed again shows the answer that was begun, and what is put awa
 
   await button(page, 'New message').first().click();
   await page.getByText('What you were writing is in Drafts.').waitFor();
+  if (STRICTNESS) return;
+
+  // On another device, or after a reload, only the drafts know it.
+  await page.reload();
+  await button(page, 'Reply').first().click();
+  await composer.locator('.mb-editor-text').getByText('Half an answer').waitFor();
+  await button(page, 'Reply all').first().click();
+  await composer.getByText('Kind regards').waitFor();
+  expect(await composer.getByText('Half an answer').count()).toBe(0);
 });

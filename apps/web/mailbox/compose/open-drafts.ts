@@ -1,8 +1,14 @@
 import { useEffect, useEffectEvent } from 'react';
 import { create } from 'zustand';
+import type { MailMessage } from '#contracts/mailbox/mail.ts';
+import { pause } from '#core/async/pause.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
+import { type ComposeSeed, fetchDraft } from '#mailbox/compose/compose-seed.ts';
+import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import type { DraftSession } from './draft/draft-session.ts';
+
+/** Whoever answers offline, or far from the service, is not kept waiting. */
+const LONGEST_LOOK_MS = 2000;
 
 /** Closed composers whose last write failed. They outlast the page, which may have been left. */
 const useReturned = create<{ drafts: { author: string; seed: ComposeSeed }[] }>(() => ({
@@ -21,19 +27,36 @@ export function countAsSaved(session: DraftSession): void {
 }
 
 /** The service's copy of such a draft is behind: whoever goes on with it goes on here. */
-export function findUnsaved(draftId: string): ComposeSeed | undefined {
+export function findUnsaved(isMeant: (session: DraftSession) => boolean): ComposeSeed | undefined {
   for (const [session, seed] of unsaved) {
-    if (!session.writes(draftId)) continue;
+    if (!isMeant(session)) continue;
     useReturned.setState(({ drafts }) => ({ drafts: drafts.filter((one) => one.seed !== seed) }));
     return { ...seed, session };
   }
   return undefined;
 }
 
-/** For whoever asks once more for the answer that they have begun. */
-export function reopen(seed: ComposeSeed): ComposeSeed | undefined {
-  const session = [...unsaved].find(([, one]) => one === seed)?.[0];
-  return session && { ...seed, session };
+/** The answer of that kind to that mail which is open, or lies in the drafts. */
+export async function findBegun(
+  api: MailboxApi,
+  { kind, mailboxId, source }: ComposeSeed & { source: MailMessage },
+): Promise<ComposeSeed | undefined> {
+  async function findSaved() {
+    const { items } = await api.drafts(mailboxId);
+    const saved = items.findLast(
+      (one) => one.kind === kind && one.sourceMessageId === source.id && !one.isInTrash,
+    );
+    return saved && fetchDraft(api, mailboxId, saved.id);
+  }
+  const open = findUnsaved((session) => session.answers(kind, source.id));
+  if (open) return open;
+  // Without it, an answer is begun anew.
+  const saved = findSaved().catch(() => undefined);
+  const waiting = new AbortController();
+  const timeUp = pause(LONGEST_LOOK_MS, waiting.signal);
+  const found = await Promise.race([saved, timeUp]);
+  waiting.abort();
+  return found || undefined;
 }
 
 /** Whoever signs in next on this device is another author. */

@@ -9,7 +9,7 @@ import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { isUuid } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import type { ComposeSeed } from '#mailbox/compose/compose-seed.ts';
-import { reopen, useLastClosed } from '#mailbox/compose/open-drafts.ts';
+import { useLastClosed } from '#mailbox/compose/open-drafts.ts';
 import { MailboxErrorLine, MailboxNotice } from '#mailbox/kit/mailbox-states.tsx';
 import { LOOK_FOR_MAIL_MS } from '#mailbox/kit/new-mail-polling.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
@@ -58,12 +58,6 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const [lookCount, lookAgain] = useReducer((count: number) => count + 1, 0);
 
   const onCompose = () => setSeed({ kind: 'new', mailboxId: mailbox.id });
-  /** "Reply" pressed again shows the answer that was begun. */
-  const answer = (next: ComposeSeed) =>
-    setSeed((was) => {
-      const isSame = was?.source?.id === next.source?.id && was?.kind === next.kind;
-      return (was && isSame && !next.draftText && reopen(was)) || next;
-    });
   const nav = { base, mailboxes, current: mailbox, folders, scope, onCompose };
   const isInSidebar = useFolderSidebar(nav);
 
@@ -144,7 +138,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
               key={threadId}
               {...{ mailbox, threadId, folders, lookCount }}
               onBack={() => navigate(listPath)}
-              onCompose={answer}
+              onCompose={setSeed}
               onChanged={(action) => {
                 setDone({ action, threadId });
                 threadChanged();

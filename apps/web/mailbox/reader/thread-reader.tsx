@@ -148,13 +148,13 @@ function OpenThread(
 ) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const { mailbox, threadId, detail, folders, onCompose } = props;
+  const { mailbox, threadId, detail, folders } = props;
   const { thread, messages } = detail;
   const subject = withoutDirections(thread.subject);
   const abilities = useMailboxAbilities();
   const column = useStartAtNews();
   const { seen, unseen } = useSeenMessages(column, messages);
-  const { act, continueDraft, busy, notice, error } = useReaderActions(
+  const { act, answer, continueDraft, busy, notice, error } = useReaderActions(
     props,
     thread,
     seen.at(-1),
@@ -185,7 +185,7 @@ function OpenThread(
       return props.onHandOff({ kind, message });
     const sourceBody =
       bodies[message.id] ?? fetchBody(api, mailbox.id, message.id).catch(() => null);
-    onCompose({ kind, mailboxId: mailbox.id, source: message, draftText, sourceBody });
+    void answer({ kind, mailboxId: mailbox.id, source: message, draftText, sourceBody });
   }
 
   return (

@@ -3,8 +3,8 @@ import type { MailAction, MailMessage, MailThread } from '#contracts/mailbox/mai
 import { useAction } from '#core/async/use-action.ts';
 import { useIsShown } from '#core/async/use-is-shown.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
-import { fetchDraft } from '#mailbox/compose/compose-seed.ts';
-import { findUnsaved } from '#mailbox/compose/open-drafts.ts';
+import { type ComposeSeed, fetchDraft } from '#mailbox/compose/compose-seed.ts';
+import { findBegun, findUnsaved } from '#mailbox/compose/open-drafts.ts';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { focusOpenRow } from './open-row.ts';
@@ -47,13 +47,20 @@ export function useReaderActions(
     else if (isShown.current) onBack();
   }
 
+  /** Asked for again, it is the answer that was begun, here or on another device. */
+  async function answer(seed: ComposeSeed & { source: MailMessage }) {
+    const begun = seed.draftText ? undefined : await findBegun(api, seed);
+    if (isShown.current) onCompose(begun ?? seed);
+  }
+
   async function continueDraft(id: string) {
-    const seed = findUnsaved(id) ?? (await run(() => fetchDraft(api, mailbox.id, id)));
+    const seed =
+      findUnsaved((one) => one.writes(id)) ?? (await run(() => fetchDraft(api, mailbox.id, id)));
     if (!seed || !isShown.current) return;
     onCompose(seed);
     // What is read here would soon be out of date.
     onBack();
   }
 
-  return { act, continueDraft, busy, notice, error };
+  return { act, answer, continueDraft, busy, notice, error };
 }

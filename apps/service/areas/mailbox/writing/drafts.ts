@@ -48,6 +48,14 @@ export function draftFor(draft: StoredDraft): MailDraft {
   return { id, version, kind, sourceMessageId, to, cc, bcc, subject, bodyHtml, attachments };
 }
 
+export function isInTrash(company: CompanyContext, { id, mailboxId }: StoredDraft): boolean {
+  const trash = findFolder(company, mailboxId, 'trash');
+  const message = threadsOf(company)
+    .find(id)
+    ?.messages.find((one) => one.id === id);
+  return !!trash && !!message?.folderIds.includes(trash.id);
+}
+
 /** Also shows it in the drafts folder, as a message under the draft's id. */
 export function saveDraft(company: CompanyContext, draft: StoredDraft): MailDraft {
   const { id, mailboxId, authorId } = draft;

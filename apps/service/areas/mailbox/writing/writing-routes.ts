@@ -14,6 +14,7 @@ import {
   draftFor,
   draftsOf,
   dropDraftContent,
+  isInTrash,
   openDraft,
   openUnsentDraft,
   saveDraft,
@@ -36,7 +37,10 @@ function serveDrafts({ company }: AreaHost): void {
   serve('GET mailboxes/:mailboxId/drafts', usesMail, (c, { mailboxId }) => {
     openMailbox(c.var, mailboxId, 'send');
     const own = draftsOf(c.var).where({ mailboxId, authorId: c.var.account.id });
-    return { items: own.filter(({ hasLeft }) => !hasLeft).map(draftFor) };
+    const unsent = own.filter(({ hasLeft }) => !hasLeft);
+    return {
+      items: unsent.map((draft) => ({ ...draftFor(draft), isInTrash: isInTrash(c.var, draft) })),
+    };
   });
 
   serve(

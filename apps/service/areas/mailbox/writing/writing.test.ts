@@ -81,7 +81,9 @@ test('a draft stays where it can be finished, whatever its list is told to do', 
   expect(await placeOf()).toEqual(['drafts']);
   await act(SHARED, { action: 'trash', threadIds: [id] });
   expect(await placeOf()).toEqual(['trash']);
+  const own = () => call('GET mailboxes/:mailboxId/drafts')(SHARED);
+  expect((await own()).items).toMatchObject([{ id, isInTrash: true }]);
   await act(SHARED, { action: 'restore', threadIds: [id] });
   expect(await placeOf()).toEqual(['drafts']);
-  expect((await call('GET mailboxes/:mailboxId/drafts')(SHARED)).items).toMatchObject([{ id }]);
+  expect((await own()).items).toMatchObject([{ id, isInTrash: false }]);
 });

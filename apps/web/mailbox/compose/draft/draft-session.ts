@@ -1,5 +1,9 @@
 import { createStore, type StoreApi } from 'zustand';
-import { type OutboundMessage, TERMINAL_OUTBOUND_STATES } from '#contracts/mailbox/mail.ts';
+import {
+  type DraftKind,
+  type OutboundMessage,
+  TERMINAL_OUTBOUND_STATES,
+} from '#contracts/mailbox/mail.ts';
 import { ApiError, hasCode } from '#core/service/api-error.ts';
 import { mayBeDone } from '#core/service/retry-keys.ts';
 import { isOffline, isSessionEnd, tellFrame } from '#core/session/interruption.ts';
@@ -133,6 +137,12 @@ export class DraftSession {
   /** Whether this is the service's draft with that id. */
   writes(draftId: string): boolean {
     return this.#server.holds(draftId);
+  }
+
+  /** Whether it is an answer of that kind to that mail, and still being written. */
+  answers(kind: DraftKind, sourceId: string): boolean {
+    const { fields } = this.#state;
+    return !isLocked(this.#state) && fields.kind === kind && fields.sourceMessageId === sourceId;
   }
 
   /** False when the service does not have what was written. */

@@ -1,6 +1,11 @@
 import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import { escapeHtml, textToHtml } from '#mailbox/kit/text-rules.ts';
-import { markLines, readsFromRight, textDirection } from '#rules/mailbox/line-direction.ts';
+import {
+  KEPT_WHOLE,
+  markLines,
+  readsFromRight,
+  textDirection,
+} from '#rules/mailbox/line-direction.ts';
 
 /** A stranger's mail may hold any number, and each is looked for in all of its text. */
 const MOST_MARKS = 200;
@@ -12,14 +17,18 @@ export function quotedHtml(text: string, html: string | null | undefined): strin
   // Words of two cells stand apart, as in the text.
   const spaced = inOneLine(sanitizeMailHtml(html ?? '').replace(BLOCK, ' $&'));
   const lines = text.replaceAll('\r\n', '\n');
-  return withMarks(
-    // An Arabic line that begins with a Latin name would read from the left.
-    readsFromRight(lines) ? markLines(lines, textDirection(lines)) : lines,
-    new DOMParser().parseFromString(spaced, 'text/html').body,
-  );
+  const { body } = new DOMParser().parseFromString(spaced, 'text/html');
+  if (!readsFromRight(lines)) return withMarks(lines, body, textToHtml);
+  // An Arabic line that begins with a Latin name would read from the left.
+  return withMarks(markLines(lines, textDirection(lines)), body, arabicToHtml);
 }
 
-function withMarks(text: string, source: HTMLElement): string {
+function arabicToHtml(text: string): string {
+  const pieces = text.split(KEPT_WHOLE).map(textToHtml);
+  return pieces.map((one, place) => (place % 2 ? `<span dir="ltr">${one}</span>` : one)).join('');
+}
+
+function withMarks(text: string, source: HTMLElement, write: typeof textToHtml): string {
   // A text part is often broken into short lines, also within a link.
   const line = text.replace(/\s/g, ' ');
   const marks = [...source.querySelectorAll<HTMLElement>('a[href], s')].slice(0, MOST_MARKS);
@@ -35,17 +44,17 @@ function withMarks(text: string, source: HTMLElement): string {
     const place = placeAfter(placesOf(words, between.toString()), placesOf(words, line, done));
     if (place === undefined) continue;
     const end = place + words.length;
-    const inner = withMarks(text.slice(place, end), mark);
+    const inner = withMarks(text.slice(place, end), mark, write);
     const address = mark.getAttribute('href');
     pieces.push(
-      textToHtml(text.slice(done, place)),
+      write(text.slice(done, place)),
       address ? `<a href="${escapeHtml(address)}">${inner}</a>` : `<s>${inner}</s>`,
     );
     done = end;
     last = mark;
     between.setStartAfter(mark);
   }
-  return pieces.join('') + textToHtml(text.slice(done));
+  return pieces.join('') + write(text.slice(done));
 }
 
 const inOneLine = (text: string) => text.replace(/\s+/g, ' ');
