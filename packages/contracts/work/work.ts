@@ -48,8 +48,8 @@ interface TaskFields extends Named {
   /** How many unfinished tasks it depends on. */
   waiting_on: number;
   approval_required: boolean;
-  /** @ours It takes no new subtasks, and is late for nobody. */
-  projectArchived?: true;
+  /** @ours Or a task above it, or its project. It takes no subtasks, and is late for nobody. */
+  calledOff?: true;
 }
 
 /** A task as lists show it. */

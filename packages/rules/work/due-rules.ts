@@ -2,10 +2,10 @@ import { addDays, weekdayOf } from '#contracts/calendar-days.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { isUnfinished } from './task-statuses.ts';
 
-type Dated = Pick<WorkTask, 'status' | 'due_on' | 'projectArchived'>;
+type Dated = Pick<WorkTask, 'status' | 'due_on' | 'calledOff'>;
 
-export function isToDo({ status, projectArchived }: Omit<Dated, 'due_on'>): boolean {
-  return isUnfinished({ status }) && !projectArchived;
+export function isToDo({ status, calledOff }: Omit<Dated, 'due_on'>): boolean {
+  return isUnfinished({ status }) && !calledOff;
 }
 
 /** It may be finished on the whole of its due day. */

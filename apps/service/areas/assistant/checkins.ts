@@ -3,7 +3,6 @@ import type {
   CheckinProposal,
   CheckinStatus,
   CheckinToday,
-  ProjectUpdateDraft,
 } from '#contracts/assistant/checkins.ts';
 import { type Employee, staffOf } from '#service/areas/hr/staff.ts';
 import { permissionsOf } from '#service/directory/members.ts';
@@ -26,9 +25,12 @@ export interface Checkin extends Pick<CheckinToday, 'day' | 'note' | 'summary' |
   actions: (StoredLine & { ok: boolean; code?: string })[];
 }
 
-export interface StoredDraft extends ProjectUpdateDraft {
+/** What it says is read from the tasks whenever it is shown. */
+interface StoredDraft {
+  id: string;
   projectId: string;
   ownerId: string;
+  weekEnd: string;
   isSettled: boolean;
 }
 
@@ -79,8 +81,4 @@ export function teamOf(manager: MemberContext): Employee[] {
   return staffOf(manager).filter(
     (person) => person.profile.managerUserId === manager.account.id && isFollowed(manager, person),
   );
-}
-
-export function draftsFor(caller: MemberContext): StoredDraft[] {
-  return draftsOf(caller).where({ ownerId: caller.account.id, isSettled: false });
 }

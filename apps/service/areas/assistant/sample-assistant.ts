@@ -14,7 +14,7 @@ import {
 import { chooseBriefing, runBriefing } from './chat/briefing.ts';
 import { planCheckins } from './checkin-asking.ts';
 import { proposalFrom } from './checkins/answer-rules.ts';
-import { writeDrafts } from './checkins/team-news.ts';
+import { writeDrafts } from './checkins/project-drafts.ts';
 import { checkinOn, checkinsOf } from './checkins.ts';
 import { replyTo } from './replies.ts';
 import { addMessage, addReply, openThread } from './threads.ts';

@@ -9,6 +9,7 @@ import { findReadable, namedFor } from '#service/records/readable-records.ts';
 import { personOf } from './assignees.ts';
 import {
   isAwaited,
+  isCalledOff,
   isListed,
   type Project,
   projectsOf,
@@ -72,17 +73,12 @@ export class WorkReading {
       return file ? [{ id, file }] : [];
     });
 
-  /** Unfinished work of an archived project. It comes back with the project. */
   readonly isCalledOff = (task: Task): boolean =>
-    isUnfinished(task) && this.#hasArchivedProject(task);
+    isCalledOff(task, this, { find: (id) => this.projects.get(id) });
 
   readonly isToDo = (task: Task): boolean => isUnfinished(task) && !this.isCalledOff(task);
 
   readonly isOverdue = (task: Task): boolean => this.isToDo(task) && isOverdue(task, this.day);
-
-  #hasArchivedProject({ project_id }: Task): boolean {
-    return this.projects.get(project_id ?? '')?.status === 'archived';
-  }
 
   /** What it waits for, finished or not. */
   awaitedBy(task: Task): { id: string; other: Task }[] {
@@ -93,7 +89,7 @@ export class WorkReading {
   }
 
   waitingOn(task: Task): number {
-    return this.awaitedBy(task).filter(({ other }) => isUnfinished(other)).length;
+    return this.awaitedBy(task).filter(({ other }) => this.isToDo(other)).length;
   }
 
   readonly row = (task: Task): WorkTask => ({
@@ -115,7 +111,7 @@ export class WorkReading {
     labels: task.labels,
     waiting_on: this.waitingOn(task),
     approval_required: task.approval_required,
-    ...(this.#hasArchivedProject(task) && { projectArchived: true }),
+    ...(this.isCalledOff(task) && { calledOff: true }),
   });
 }
 

@@ -111,6 +111,20 @@ export function isListed(task: StoredTask | undefined): task is Task {
   return task !== undefined && task.status !== 'archived';
 }
 
+/** It, a task above it or its project was: nobody is to do it. With its project it may come back. */
+export function isCalledOff(
+  { status, parent_id, project_id }: StoredTask,
+  tasks: Pick<Collection<StoredTask>, 'find'>,
+  projects: Pick<Collection<Project>, 'find'>,
+): boolean {
+  const parent = parent_id ? tasks.find(parent_id) : undefined;
+  return (
+    status === 'cancelled' ||
+    projects.find(project_id ?? '')?.status === 'archived' ||
+    (parent !== undefined && isCalledOff(parent, tasks, projects))
+  );
+}
+
 /**
  * A task waits only for those of its own project. What it waited for before one of the two was moved
  * or archived is kept, and counts again once both are back.

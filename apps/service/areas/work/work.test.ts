@@ -231,25 +231,33 @@ test('the day is the company’s, and what falls due is called out on its mornin
   );
 });
 
-test('open work of an archived project is late, planned and a load for nobody', async () => {
-  const { api, service } = await startWork();
-  const { day } = await api.my();
-  const range = { from: addDays(day, -9), to: day };
-  const figures = async () => ({
-    overdue: (await api.reports(range)).tasks.overdue,
-    planned: (await api.calendar(range)).tasks.length,
-    team: (await api.team()).items.map(({ completed30, projects, ...load }) => load),
-  });
-  const before = await figures();
-  const { id: projectId } = await api.createProject({ name: 'Annex' });
-  for (const dueOn of [addDays(day, -3), undefined])
-    await api.createTask({ name: 'Floor', projectId, dueOn, ...assigned('employee') });
-  expect(await figures()).not.toEqual(before);
-  await service.store.transaction(() =>
-    projectsOf(service).update(projectId, { status: 'archived' }),
-  );
-  expect(await figures()).toEqual(before);
-});
+test.each(['an archived project', 'a cancelled task'])(
+  'open work below %s is late, planned and a load for nobody',
+  async (above) => {
+    const { api, service } = await startWork();
+    const { day } = await api.my();
+    const range = { from: addDays(day, -9), to: day };
+    const figures = async () => ({
+      overdue: (await api.reports(range)).tasks.overdue,
+      planned: (await api.calendar(range)).tasks.length,
+      team: (await api.team()).items.map(({ completed30, projects, ...load }) => load),
+    });
+    const before = await figures();
+    const isProject = above === 'an archived project';
+    const { id: projectId } = await api.createProject({ name: 'Annex' });
+    const parent = isProject ? undefined : await api.createTask({ name: 'House', projectId });
+    const place = { projectId, parentId: parent?.id };
+    for (const dueOn of [addDays(day, -3), undefined])
+      await api.createTask({ name: 'Floor', ...place, dueOn, ...assigned('employee') });
+    expect(await figures()).not.toEqual(before);
+    if (parent) await api.transition(parent.id, parent.version, 'cancelled');
+    else
+      await service.store.transaction(() =>
+        projectsOf(service).update(projectId, { status: 'archived' }),
+      );
+    expect(await figures()).toEqual(before);
+  },
+);
 
 test('an archived project reminds nobody of its tasks, and an archived task is waited for no longer', async () => {
   const { api, as, service, newsOf } = await startWork();

@@ -11,7 +11,7 @@ export interface DueLabel {
 }
 
 export function dueLabel(
-  task: Pick<WorkTask, 'status' | 'due_on' | 'projectArchived'>,
+  task: Pick<WorkTask, 'status' | 'due_on' | 'calledOff'>,
   today: string,
   language: Language,
   w: WorkText,

@@ -1,12 +1,13 @@
 import { ASSISTANT_CALLS } from '#contracts/assistant/assistant-calls.ts';
 import { usesAssistant } from '#service/areas/assistant/assistant-settings.ts';
-import { draftsFor, draftsOf } from '#service/areas/assistant/checkins.ts';
+import { draftsOf } from '#service/areas/assistant/checkins.ts';
 import { postProjectUpdate } from '#service/areas/work/work-on-behalf.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { serving } from '#service/frame/serving.ts';
 import { myCheckins, teamCheckins } from './history.ts';
+import { draftsFor } from './project-drafts.ts';
 import {
   answerCheckin,
   confirmCheckin,

@@ -3,12 +3,13 @@ import type { AiAdminCalls } from '#contracts/assistant/ai-admin-calls.ts';
 import type { AssistantCalls } from '#contracts/assistant/assistant-calls.ts';
 import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { planCheckin } from '#service/areas/assistant/checkin-asking.ts';
-import { draftsOf } from '#service/areas/assistant/checkins.ts';
 import { addOwnTask } from '#service/areas/assistant/testing/own-task.ts';
 import { holidaysOf } from '#service/areas/hr/schedules/schedules.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import { postProjectUpdate, setTaskStatus } from '#service/areas/work/work-on-behalf.ts';
 import { tasksOf, updatesOf } from '#service/areas/work/work-records.ts';
+import { onBehalfOf } from '#service/directory/members.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -106,15 +107,23 @@ test('the manager is not told of a change that was refused', async () => {
   expect(told.summary).toBe('Done: Sand');
 });
 
-test('a project in trouble is drafted no better than it was last reported', async () => {
+test('a drafted status is no better than the last one reported, and tells of no task called off', async () => {
   const service = await startTestService();
-  const health = new Map(
-    draftsOf(service)
-      .all()
-      .map((draft) => [draft.project, draft.health]),
-  );
-  expect(health.get('Saffron Café second branch')).toBe('off_track');
-  expect(health.get('Marina Bay lobby redesign')).toBe('at_risk');
+  const drafted = async () => {
+    const drafts = await (await apiOf(service, 'manager'))('GET ailune/checkins/drafts')();
+    return drafts.map(({ health, body }) => `${health}\n${body}`);
+  };
+  const working = 'Working on: Draw the reception desk';
+  expect(await drafted()).toEqual([`at_risk\n${working}\nBlocked: Order marble samples`]);
+
+  const manager = onBehalfOf(service, samplePerson('manager').accountId);
+  if (!manager) throw new Error('The sample company has no manager.');
+  await service.store.transaction(() => {
+    const update = { health: 'off_track', body: 'No marble' } as const;
+    postProjectUpdate(manager, sampleId('project marina'), update);
+    setTaskStatus(manager, sampleId('task marble'), 'cancelled');
+  });
+  expect(await drafted()).toEqual([`off_track\n${working}`]);
 });
 
 test('she asks on working days, comes back after a snooze, and an unanswered day is missed', async () => {

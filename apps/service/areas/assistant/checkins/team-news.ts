@@ -1,39 +1,18 @@
 import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
-import type { ProjectHealth } from '#contracts/work/work.ts';
-import { MAX_UPDATE_LENGTH } from '#contracts/work/work-limits.ts';
-import { isOverdue } from '#rules/work/due-rules.ts';
 import { checkinRulesOf } from '#service/areas/assistant/assistant-settings.ts';
-import {
-  checkinOn,
-  checkinsOf,
-  draftsOf,
-  type StoredLine,
-} from '#service/areas/assistant/checkins.ts';
+import { checkinOn } from '#service/areas/assistant/checkins.ts';
 import { notifyAsAilune } from '#service/areas/assistant/on-behalf.ts';
 import { lastWeekdayOf, workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, findEmployee, staffOf } from '#service/areas/hr/staff.ts';
-import { readersAmong } from '#service/areas/work/assignees.ts';
-import {
-  isListed,
-  type Project,
-  projectsOf,
-  tasksOf,
-  updatesOf,
-} from '#service/areas/work/work-records.ts';
-import { companiesIn } from '#service/directory/companies.ts';
-import { companyDay } from '#service/directory/company-day.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { companyCollection } from '#service/store/collection.ts';
-import { summaryOf } from './answer-rules.ts';
+import { answeredInWeek, writeDrafts } from './project-drafts.ts';
 
 const WEEK_CLOSES = '17:00';
 
 /** By recipient and kind: the day of the last such notification. */
 const toldOf = companyCollection<{ id: string; day: string }>('checkin-news');
-
-const languageOf = (company: CompanyContext) =>
-  companiesIn(company).get(company.organizationId).locale;
 
 /** After a confirmed check-in. Later ones replace the same jobs, so nobody hears of each. */
 export function planTeamNews(company: CompanyContext, person: Employee): void {
@@ -98,60 +77,4 @@ function tellManagerOnce(
     title: { says: 'teamUpdates' },
     link: 'ailune/team',
   });
-}
-
-function answeredInWeek(company: CompanyContext, weekEnd: string) {
-  const day = { from: addDays(weekEnd, -6), upTo: weekEnd };
-  return checkinsOf(company).where({ day, status: 'answered' }, { orderBy: 'day' });
-}
-
-/** One for the owner of each project that the week's answers speak of. Gives the new ones. */
-export function writeDrafts(company: CompanyContext, weekEnd: string) {
-  const moves = answeredInWeek(company, weekEnd)
-    .flatMap(({ actions }) => actions)
-    .filter(({ ok, kind }) => ok && kind === 'status');
-  return projectsOf(company)
-    .where({ status: 'active' })
-    .flatMap((project) => {
-      const own = moves.filter(({ projectId }) => projectId === project.id);
-      return own.length > 0 ? writeDraft(company, project, weekEnd, own) : [];
-    });
-}
-
-function writeDraft(
-  company: CompanyContext,
-  project: Project,
-  weekEnd: string,
-  moves: StoredLine[],
-) {
-  const id = `${project.id}.${weekEnd}`;
-  const owner = project.members.find(({ role }) => role === 'owner');
-  const [ownerId] = readersAmong(company, 'projects.read', (member) => member.id === owner?.id);
-  if (!ownerId || draftsOf(company).find(id)) return [];
-  const lastMoves = [...new Map(moves.map((move) => [move.taskId, move])).values()];
-  return draftsOf(company).save({
-    id,
-    projectId: project.id,
-    project: project.name,
-    ownerId,
-    weekEnd,
-    health: healthOf(company, project),
-    body: summaryOf(lastMoves, languageOf(company)).slice(0, MAX_UPDATE_LENGTH),
-    isSettled: false,
-  });
-}
-
-/** As last reported, but never better than the tasks look. */
-function healthOf(company: CompanyContext, { id }: Project): ProjectHealth {
-  const [last] = updatesOf(company).where(
-    { project_id: id },
-    { orderBy: 'created_at', descending: true },
-  );
-  const today = companyDay(company);
-  const isInTrouble = tasksOf(company)
-    .where({ project_id: id })
-    .filter(isListed)
-    .some((task) => task.status === 'blocked' || isOverdue(task, today));
-  const reported = last?.health ?? 'on_track';
-  return reported === 'on_track' && isInTrouble ? 'at_risk' : reported;
 }

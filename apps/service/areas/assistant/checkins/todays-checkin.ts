@@ -7,7 +7,6 @@ import {
   type Checkin,
   checkinOn,
   checkinsOf,
-  draftsFor,
   isFollowed,
   isOpen,
   type StoredLine,
@@ -28,6 +27,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden } from '#service/frame/refusals.ts';
 import { revise } from '#service/frame/versions.ts';
 import { proposalFrom, summaryOf } from './answer-rules.ts';
+import { draftsFor } from './project-drafts.ts';
 import { planTeamNews } from './team-news.ts';
 
 const SNOOZE_MS = 30 * MINUTE_MS;

@@ -15,13 +15,11 @@ export function workCalendar(
   { from, to, ...filter }: CalendarQuery,
 ): WorkCalendar {
   const work = new WorkReading(caller);
-  const found = findTasks(caller, work, { ...filter, includeSubtasks: true }).filter(
-    (task) => !work.isCalledOff(task),
-  );
-  const dated = found.filter(
-    (task) => (filter.status || task.status !== 'cancelled') && touches(task, from, to),
-  );
-  const undated = found.filter((task) => isUnfinished(task) && !task.starts_on && !task.due_on);
+  const found = findTasks(caller, work, { ...filter, includeSubtasks: true });
+  const isShown = (task: Task) =>
+    work.isToDo(task) || task.status === 'completed' || (filter.status && !isUnfinished(task));
+  const dated = found.filter((task) => isShown(task) && touches(task, from, to));
+  const undated = found.filter((task) => work.isToDo(task) && !task.starts_on && !task.due_on);
   const inRange = { project_id: filter.projectId, due_on: { from, upTo: to } };
   const stored = may(caller, 'projects.read') ? milestonesOf(caller).where(inRange) : [];
   return {

@@ -159,11 +159,13 @@ export function moveTask(
 
 /** After moves: whoever waited for one of these tasks, and for no other, can begin. */
 export function tellWhatIsReady(actor: ActorContext, work: WorkReading, movedIds: string[]): void {
-  // What was archived is waited for no longer, and is not among the work.
   const finished = new Set(
-    movedIds.filter((id) => {
+    movedIds.flatMap((id) => {
       const task = work.find(id);
-      return !task || !isUnfinished(task);
+      // What was archived is waited for no longer, and is not among the work.
+      if (!task) return id;
+      const dropped = task.status === 'cancelled' ? allBelow(actor, task).filter(isUnfinished) : [];
+      return isUnfinished(task) ? [] : [id, ...dropped.map((one) => one.id)];
     }),
   );
   for (const task of work.tasks) {
@@ -171,7 +173,7 @@ export function tellWhatIsReady(actor: ActorContext, work: WorkReading, movedIds
       const other = work.find(id);
       return finished.has(id) && (!other || isAwaited(task, other));
     });
-    if (hasWaited && isUnfinished(task) && work.waitingOn(task) === 0) {
+    if (hasWaited && work.isToDo(task) && work.waitingOn(task) === 0) {
       tellAbout(actor, task, 'task_ready', assigneesOf(task));
     }
   }

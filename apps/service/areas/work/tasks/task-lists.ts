@@ -1,7 +1,6 @@
 import type { MyWork, TaskList } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
 import { type Bucket, myWorkBucket } from '#rules/work/my-work-buckets.ts';
-import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { restorableTasks, type Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -42,7 +41,7 @@ export function findTasks(
     (!milestoneId || task.milestone_id === milestoneId) &&
     (!label || task.labels.some(({ id, name }) => id === label || name === label)) &&
     (!filter.overdue || work.isOverdue(task)) &&
-    (!filter.unassigned || (task.assignee_ids.length === 0 && (status || isUnfinished(task)))) &&
+    (!filter.unassigned || (task.assignee_ids.length === 0 && (status || work.isToDo(task)))) &&
     (!q || matchesQuery([task.name, task.description], q));
   const listed = hasSubtasks ? work.tasks : work.childrenOf(null);
   const candidates = filter.archived ? restorableTasks(work.company) : listed;

@@ -1,7 +1,13 @@
 import { addDays } from '#contracts/calendar-days.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
-import { isListed, projectsOf, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import {
+  isCalledOff,
+  isListed,
+  projectsOf,
+  type Task,
+  tasksOf,
+} from '#service/areas/work/work-records.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import { hasPassed } from '#service/frame/clock.ts';
@@ -16,9 +22,7 @@ export const dueReminder: Job<{ id: string }> = defineJob({
   run(company, { id }: { id: string }) {
     const task = tasksOf(company).find(id);
     if (!isListed(task) || !task.due_on || !isUnfinished(task)) return;
-    const project = projectsOf(company).find(task.project_id ?? '');
-    // Work that was called off is not late. It may come back.
-    if (project?.status === 'archived') return;
+    if (isCalledOff(task, tasksOf(company), projectsOf(company))) return;
     const kind = task.due_on < companyDay(company) ? 'task_overdue' : 'task_due_soon';
     tellAbout(company, task, kind, assigneesOf(task));
   },
