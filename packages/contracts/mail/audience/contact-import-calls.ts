@@ -19,15 +19,12 @@ const Target = z.union([
 ]);
 
 /** Who in the file wants marketing mail: the member says it, nobody guesses. */
-const WantsMail = z.discriminatedUnion('who', [
-  z.object({ who: z.enum(['everybody', 'nobody', 'unsaid']) }),
-  z.object({
-    who: z.literal('column'),
-    column: z.string(),
-    /** In the order of the column's answers. */
-    meanings: z.array(z.enum(ANSWER_MEANINGS)),
-  }),
-]);
+const WantsMail = z.object({
+  /** Without one, the only meaning is that of each row. */
+  column: z.string().optional(),
+  /** In the order of the column's answers. */
+  meanings: z.array(z.enum(ANSWER_MEANINGS)).min(1),
+});
 export type WantsMail = z.output<typeof WantsMail>;
 
 const Commit = z.object({

@@ -25,15 +25,14 @@ export const IMPORT_COUNTS = [
 ] as const;
 export type ImportCount = (typeof IMPORT_COUNTS)[number];
 
-/** What did not come along, with examples by which it is found in the file. */
-export interface ImportGaps {
-  rows: Partial<Record<ImportCount, string[]>>;
-  /** Values that their column's target cannot hold. */
-  cells: { column: string; count: number; examples: string[] }[];
-  /** Whom marketing mail reaches now, of everybody in the file. */
-  reached: number;
-  /** They stand among the contacts, but have not agreed to marketing mail, or have left it. */
-  unreached: { count: number; examples: string[] };
+/** What whoever imports a file should know of it, with examples by which it is found there. */
+export interface ImportNote {
+  /** Rows that were not taken, `cells` that their target cannot hold, and whom marketing mail reaches. */
+  about: 'invalid' | 'duplicate' | 'suppressed' | 'cells' | 'reached' | 'unreached';
+  /** Where the cells stand. */
+  column?: string | undefined;
+  count: number;
+  examples: string[];
 }
 
 /** What an answer in the file says of marketing mail, in the eyes of whoever imports it. */
@@ -64,7 +63,7 @@ export interface ImportJob {
   status: Open<'uploaded' | 'running' | 'completed' | 'failed'>;
   totals?: Partial<Record<ImportCount, number>> | undefined;
   /** @ours */
-  gaps?: ImportGaps | undefined;
+  notes?: ImportNote[] | undefined;
   /** The code of what ended it early. */
   error?: string | undefined;
 }

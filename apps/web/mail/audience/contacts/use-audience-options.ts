@@ -11,5 +11,6 @@ export function useAudienceOptions() {
     attributes: attributes.data?.items ?? [],
     lists: lists.data?.items ?? [],
     reloadAttributes: attributes.reload,
+    reloadLists: lists.reload,
   };
 }

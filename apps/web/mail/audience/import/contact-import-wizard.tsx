@@ -15,61 +15,67 @@ import { initialMapping, type Mapping, skippedColumns } from './chosen-mapping.t
 import { useImportApi } from './import-api.ts';
 import { ImportProgress } from './import-progress.tsx';
 import { describeImportError, useImportText } from './import-texts.ts';
-import { decided, type MailWish, NOTHING_SAID } from './mail-wish.ts';
+import { decided, NOTHING_SAID } from './mail-wish.ts';
+import { ImportError } from './reader/import-error.ts';
 import type { ImportText } from './reader/import-file.ts';
 import { ImportStepSection } from './steps/import-step-section.tsx';
-import { MailWishFields } from './steps/mail-wish-fields.tsx';
 import { MappingStep } from './steps/mapping-step.tsx';
-import { NO_OPTIONS, OptionsStep } from './steps/options-step.tsx';
+import { type ImportChoices, NO_CHOICES, OptionsStep } from './steps/options-step.tsx';
 import { PASTED, UploadStep } from './steps/upload-step.tsx';
-
-const STEPS = ['upload', 'map', 'options'] as const;
 
 /** Still there after a look at another page, until the import is started. */
 interface Prepared {
-  step: (typeof STEPS)[number];
+  step: 1 | 2 | 3;
   upload?: { job: ImportJob; fileName: string };
   mapping: Mapping;
-  wish: MailWish;
-  options: typeof NO_OPTIONS;
+  choices: ImportChoices;
 }
 
-const NOTHING: Prepared = { step: 'upload', mapping: {}, wish: NOTHING_SAID, options: NO_OPTIONS };
+const NOTHING: Prepared = { step: 1, mapping: {}, choices: NO_CHOICES };
 
 interface ContactImportWizardProps {
   source: 'file' | 'paste';
   attributes: readonly ContactAttribute[];
   lists: readonly ContactList[];
+  reloadLists(): void;
 }
 
-export function ContactImportWizard({ source, attributes, lists }: ContactImportWizardProps) {
+export function ContactImportWizard(props: ContactImportWizardProps) {
+  const { source, attributes, lists, reloadLists } = props;
   const { t, language } = useImportText();
   const api = useImportApi();
   const listsApi = useListsApi();
   const { run, busy, error, clear } = useAction({ describe: describeImportError });
   const [prepared = NOTHING, setPrepared] = useKeptState<Prepared>(`contact-import/${source}`);
+  const { step, upload, mapping, choices } = prepared;
   const change = (changes: Partial<Prepared>) =>
     setPrepared((now = NOTHING) => ({ ...now, ...changes }));
-  const [started, setStarted] = useState<Prepared>();
-  const { step, upload, mapping, wish, options } = started ?? prepared;
+  const choose = (chosen: Partial<ImportChoices>) =>
+    setPrepared((now = NOTHING) => ({ ...now, choices: { ...now.choices, ...chosen } }));
   const [, setPasted] = useKeptState<string>(PASTED);
-  const [newLists, setNewLists] = useState<readonly ContactList[]>([]);
+  const [started, setStarted] = useState<{ id: string; skipped: string[] }>();
+  const skipped = skippedColumns(mapping);
 
-  async function send({ csv, fileName }: ImportText) {
-    const file = {
-      base64: await readAsBase64(new Blob([csv])),
-      // What is sent of a workbook is CSV.
-      fileName: fileName.slice(0, IMPORT_LENGTHS.fileName).replace(/\.xlsx$/i, '.csv'),
-    };
-    const onDone = (job: ImportJob) => {
-      change({
-        step: 'map',
-        upload: { job, fileName },
-        mapping: initialMapping(job),
-        wish: NOTHING_SAID,
+  async function send(read: () => Promise<ImportText>) {
+    const take = async () => {
+      const { csv, fileName } = await read().catch((cause) => {
+        // Damaged files fail in many ways, which all mean the same to whoever chose them.
+        throw cause instanceof ImportError
+          ? cause
+          : new ImportError('IMPORT_UNREADABLE', { cause });
       });
+      const job = await api.upload({
+        base64: await readAsBase64(new Blob([csv])),
+        // What is sent of a workbook is CSV.
+        fileName: fileName.slice(0, IMPORT_LENGTHS.fileName).replace(/\.xlsx$/i, '.csv'),
+      });
+      return { job, fileName };
     };
-    await run(() => api.upload(file), { onDone });
+    const onDone = (sent: { job: ImportJob; fileName: string }) => {
+      change({ step: 2, upload: sent, mapping: initialMapping(sent.job) });
+      choose({ wish: NOTHING_SAID });
+    };
+    await run(take, { onDone });
   }
 
   /** Making a list doesn't tell its id. Of those with its name it is the newest. */
@@ -78,15 +84,14 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
       const [made] = items
         .filter((list) => list.name === name)
         .sort((one, other) => other.createdAt.localeCompare(one.createdAt));
-      if (!made) return;
-      setNewLists((all) => [made, ...all]);
-      setPrepared((now = NOTHING) => ({ ...now, options: { ...now.options, listId: made.id } }));
+      if (made) choose({ listId: made.id });
+      reloadLists();
     };
     void run(() => wholeMailList((page) => listsApi.lists({ q: name, ...page })), { onDone });
   }
 
   function start({ id }: ImportJob) {
-    const { consentSource, listId, updateExisting } = options;
+    const { consentSource, listId, updateExisting, wish } = choices;
     const wantsMail = decided(wish);
     const wanted: ImportOptions = {
       mapping,
@@ -99,38 +104,26 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
     const commit = async () => {
       await api.commit(id, wanted);
       // Also for whoever is on another page by now.
-      setStarted(prepared);
+      setStarted({ id, skipped: skipped.filter((column) => column !== wantsMail?.column) });
       setPrepared(undefined);
       setPasted(undefined);
     };
     void run(commit);
   }
 
-  function goBack(to: 'upload' | 'map') {
+  function goBack(to: Prepared['step']) {
     clear();
     change({ step: to });
   }
 
-  const skipped = skippedColumns(mapping);
-  if (started && upload) {
-    return (
-      <ImportProgress
-        id={upload.job.id}
-        skipped={skipped.filter((column) => column !== wish.column)}
-      />
-    );
-  }
-  const isNew = (listId: string) => newLists.some(({ id }) => id === listId);
+  if (started) return <ImportProgress {...started} />;
   const count = (number: number) => formatMailNumber(number, language);
-  const sectionOf = (name: (typeof STEPS)[number]) => ({
-    number: STEPS.indexOf(name) + 1,
-    standing: standingOf(STEPS.indexOf(name), STEPS.indexOf(step)),
-  });
   const problem = <InlineError error={error} />;
   return (
     <>
       <ImportStepSection
-        {...sectionOf('upload')}
+        number={1}
+        current={step}
         title={t(source === 'file' ? 'importStep_upload' : 'importStep_paste')}
         summary={
           upload && (
@@ -140,17 +133,19 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
             </>
           )
         }
-        onChange={() => goBack('upload')}
+        onChange={() => goBack(1)}
       >
-        <UploadStep source={source} busy={busy} problem={problem} onText={send} />
+        <UploadStep source={source} busy={busy} onText={send} />
+        {problem}
       </ImportStepSection>
       <ImportStepSection
-        {...sectionOf('map')}
+        number={2}
+        current={step}
         title={t('importStep_map')}
         summary={t('importMappedCount', {
           count: count(Object.keys(mapping).length - skipped.length),
         })}
-        onChange={() => goBack('map')}
+        onChange={() => goBack(2)}
       >
         {upload && (
           <MappingStep
@@ -158,37 +153,25 @@ export function ContactImportWizard({ source, attributes, lists }: ContactImport
             attributes={attributes}
             mapping={mapping}
             onChange={(chosen) => change({ mapping: chosen })}
-            onConfirm={() => change({ step: 'options' })}
+            onConfirm={() => change({ step: 3 })}
           />
         )}
       </ImportStepSection>
-      <ImportStepSection {...sectionOf('options')} title={t('importStep_options')}>
-        <OptionsStep
-          value={options}
-          onChange={(chosen) => change({ options: chosen })}
-          lists={[...newLists, ...lists.filter(({ id }) => !isNew(id))]}
-          onNewList={chooseNewList}
-          busy={busy}
-          isDecided={!upload?.job.columnAnswers || decided(wish) !== undefined}
-          wish={
-            upload?.job.columnAnswers && (
-              <MailWishFields
-                job={upload.job}
-                emailColumn={upload.job.columns.find((column) => mapping[column] === 'email')}
-                value={wish}
-                onChange={(chosen) => change({ wish: chosen })}
-              />
-            )
-          }
-          problem={problem}
-          onStart={() => upload && start(upload.job)}
-        />
+      <ImportStepSection number={3} current={step} title={t('importStep_options')}>
+        {upload && (
+          <OptionsStep
+            job={upload.job}
+            mapping={mapping}
+            value={choices}
+            onChange={choose}
+            lists={lists}
+            onNewList={chooseNewList}
+            busy={busy}
+            problem={problem}
+            onStart={() => start(upload.job)}
+          />
+        )}
       </ImportStepSection>
     </>
   );
-}
-
-function standingOf(place: number, current: number): 'done' | 'active' | 'locked' {
-  if (place < current) return 'done';
-  return place === current ? 'active' : 'locked';
 }

@@ -1,29 +1,21 @@
-import type { ImportCount, ImportJob } from '#contracts/mail/audience/contact-imports.ts';
+import type { ImportNote } from '#contracts/mail/audience/contact-imports.ts';
 import { Card } from '#core/kit/page/card.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { useImportText } from './import-texts.ts';
 
-const ROWS = ['invalid', 'suppressed', 'duplicate'] as const satisfies readonly ImportCount[];
+interface ImportGapsProps {
+  notes: readonly ImportNote[];
+  skipped: readonly string[];
+}
 
 /** Names what was not taken, so that somebody can mend the file. */
-export function ImportGaps({ job, skipped }: { job: ImportJob; skipped: readonly string[] }) {
-  const { t, language } = useImportText();
-  const { gaps, totals } = job;
-  const counted = (count: number) => ({ count: formatMailNumber(count, language) });
-  const lines = [
-    ...ROWS.flatMap((reason) => {
-      const count = totals?.[reason] ?? 0;
-      const line = t(`importGap_${reason}`, counted(count));
-      return count > 0 ? withExamples(line, count, gaps?.rows[reason]) : [];
-    }),
-    ...(gaps?.cells ?? []).map(({ column, count, examples }) =>
-      withExamples(t('importGapCells', { column, ...counted(count) }), count, examples),
-    ),
-    ...(skipped.length > 0
-      ? [t('importGapColumns', { columns: skipped.map(isolateText).join(' · ') })]
-      : []),
-  ];
+export function ImportGaps({ notes, skipped }: ImportGapsProps) {
+  const { t } = useImportText();
+  const lineOf = useNoteLine();
+  const lines = notes.map(lineOf);
+  if (skipped.length > 0)
+    lines.push(t('importGapColumns', { columns: skipped.map(isolateText).join(' · ') }));
   if (lines.length === 0) return null;
   return (
     <Card title={t('importGaps')}>
@@ -36,9 +28,12 @@ export function ImportGaps({ job, skipped }: { job: ImportJob; skipped: readonly
   );
 }
 
-/** They follow the sentence, so that its direction holds for the colon too. */
-export function withExamples(line: string, count: number, examples: readonly string[] = []) {
-  if (examples.length === 0) return line;
-  const listed = examples.map(isolateText).join(' · ');
-  return `${line}: ${listed}${examples.length < count ? ' …' : ''}`;
+/** Examples follow the sentence, so that its direction holds for the colon too. */
+export function useNoteLine() {
+  const { t, language } = useImportText();
+  return ({ about, column = '', count, examples }: ImportNote) => {
+    const line = t(`importNote_${about}`, { column, count: formatMailNumber(count, language) });
+    if (examples.length === 0) return line;
+    return `${line}: ${examples.map(isolateText).join(' · ')}${examples.length < count ? ' …' : ''}`;
+  };
 }

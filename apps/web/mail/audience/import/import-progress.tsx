@@ -5,13 +5,14 @@ import {
   IMPORT_COUNTS,
   type ImportCount,
   type ImportJob,
+  type ImportNote,
 } from '#contracts/mail/audience/contact-imports.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card, StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
-import { ImportGaps, withExamples } from './import-gaps.tsx';
+import { ImportGaps, useNoteLine } from './import-gaps.tsx';
 import { useImportText } from './import-texts.ts';
 import { useImportJob } from './use-import-job.ts';
 
@@ -35,10 +36,11 @@ export function ImportProgress({ id, skipped }: ImportProgressProps) {
   const { t } = useImportText();
   const { ended, isRetrying } = useImportJob(id);
   if (ended) {
+    const { notes = [] } = ended;
     return (
       <>
-        <ImportOutcome job={ended} />
-        <ImportGaps job={ended} skipped={skipped} />
+        <ImportOutcome job={ended} reach={notes.filter(isOfMail)} />
+        <ImportGaps notes={notes.filter((note) => !isOfMail(note))} skipped={skipped} />
       </>
     );
   }
@@ -51,30 +53,24 @@ export function ImportProgress({ id, skipped }: ImportProgressProps) {
   );
 }
 
-function ImportOutcome({ job }: { job: ImportJob }) {
+/** Tells whom marketing mail reaches. */
+const isOfMail = ({ about }: ImportNote) => about === 'reached' || about === 'unreached';
+
+function ImportOutcome({ job, reach }: { job: ImportJob; reach: readonly ImportNote[] }) {
   const { t, language } = useImportText();
   const navigate = useNavigate();
   const mailPath = useMailPath();
-  const { count = 0, examples } = job.gaps?.unreached ?? {};
+  const lineOf = useNoteLine();
   return (
     <>
       <Card title={t(job.status === 'completed' ? 'importDone' : 'importFailed')} role="status">
         <div className="mail-stack">
           {job.error && <p className="app-note">{t('importFailedLead')}</p>}
-          {job.gaps && (
-            <p className="app-note">
-              {t('importReached', { count: formatMailNumber(job.gaps.reached, language) })}
+          {reach.map((note) => (
+            <p key={note.about} className="app-note">
+              {lineOf(note)}
             </p>
-          )}
-          {count > 0 && (
-            <p className="app-note">
-              {withExamples(
-                t('importUnreached', { count: formatMailNumber(count, language) }),
-                count,
-                examples,
-              )}
-            </p>
-          )}
+          ))}
           <div className="mail-buttons">
             <PrimaryButton onClick={() => navigate(mailPath('contacts'))}>
               {t('importBackToContacts')}

@@ -14,8 +14,6 @@ export const IMPORT_WORDS = {
     'Shopify, WooCommerce, WordPress and more.',
     'Shopify وWooCommerce وWordPress وغيرها.',
   ],
-  importFileTitle: ['Import from a file', 'الاستيراد من ملف'],
-  importPasteTitle: ['Copy-paste', 'نسخ ولصق'],
   importPasteLabel: [
     'One contact per line, column names on the first line',
     'جهة اتصال في كل سطر، وأسماء الأعمدة في السطر الأول',
@@ -51,7 +49,6 @@ export const IMPORT_WORDS = {
   importStep_options: ['Choose a list and confirm', 'اختر قائمة وأكّد'],
   importChooseFile: ['Choose a CSV file', 'اختر ملف CSV'],
   importReading: ['Reading the file…', 'جارٍ قراءة الملف…'],
-  importMapColumns: ['Column mapping', 'ربط الأعمدة'],
   importColumn: ['Column', 'العمود'],
   importSample: ['Sample values', 'قيم نموذجية'],
   importTarget: ['Import as', 'يُستورد إلى'],
@@ -65,13 +62,13 @@ export const IMPORT_WORDS = {
   importTarget_timezone: ['Time zone', 'المنطقة الزمنية'],
   importTarget_tags: ['Tags', 'الوسوم'],
   importWish: ['Who in this file wants marketing mail?', 'من في هذا الملف يريد الرسائل التسويقية؟'],
-  importWish_everybody: ['Everybody', 'الجميع'],
-  importWish_nobody: [
+  importWish_wants: ['Everybody', 'الجميع'],
+  importWish_declines: [
     'Nobody. Subscribers in this file get no more marketing mail',
     'لا أحد. لن تصل الرسائل التسويقية بعد الآن إلى المشتركين الواردين في هذا الملف',
   ],
   importWish_column: ['Those whom a column names', 'من يحدّدهم أحد الأعمدة'],
-  importWish_unsaid: [
+  importWish_silent: [
     'The file does not say. New contacts get none, known ones keep what they chose',
     'الملف لا يذكر ذلك. لا تصل إلى جهات الاتصال الجديدة، ويبقى للمعروفة ما اختارته',
   ],
@@ -94,9 +91,9 @@ export const IMPORT_WORDS = {
     'Rows that ask for marketing mail: {wanted} of {all}. Whoever signed up or left by themselves keeps what they chose.',
     'الصفوف التي تطلب الرسائل التسويقية: {wanted} من {all}. ومن اشترك أو ألغى اشتراكه بنفسه يبقى على ما اختاره.',
   ],
-  importReached: [
-    'People in this file whom marketing mail reaches: {count}',
-    'من تصلهم الرسائل التسويقية في هذا الملف: {count}',
+  importNote_reached: [
+    'People in this file whom marketing mail reaches ({count})',
+    'من تصلهم الرسائل التسويقية في هذا الملف ({count})',
   ],
   importNeedsEmail: [
     'Map exactly one column to Email to continue.',
@@ -122,7 +119,7 @@ export const IMPORT_WORDS = {
     'The file could not be imported. Check its format and try again.',
     'تعذّر استيراد الملف. تحقق من صيغته وحاول مرة أخرى.',
   ],
-  importUnreached: [
+  importNote_unreached: [
     'No marketing mail reaches those who have not agreed to it, or have left ({count})',
     'لا تصل الرسائل التسويقية إلى من لم يوافق عليها أو ألغى الاشتراك ({count})',
   ],
@@ -134,19 +131,19 @@ export const IMPORT_WORDS = {
   importTotal_suppressed: ['Suppressed', 'محظورة'],
   importTotal_failed: ['Failed', 'فاشلة'],
   importGaps: ['Not taken from the file', 'ما لم يُؤخذ من الملف'],
-  importGap_invalid: [
+  importNote_invalid: [
     'Rows without a valid email address ({count})',
     'صفوف بلا عنوان بريد صالح ({count})',
   ],
-  importGap_suppressed: [
+  importNote_suppressed: [
     'People who want no mail, or whose address is closed ({count})',
     'أشخاص لا يريدون رسائل أو عناوينهم محظورة ({count})',
   ],
-  importGap_duplicate: [
+  importNote_duplicate: [
     'Found twice, archived, or known already and left unchanged ({count})',
     'مكررة أو مؤرشفة أو معروفة من قبل وتُركت دون تغيير ({count})',
   ],
-  importGapCells: [
+  importNote_cells: [
     '{column}: values that could not be taken as they are ({count})',
     '{column}: قيم تعذّر أخذها كما هي ({count})',
   ],

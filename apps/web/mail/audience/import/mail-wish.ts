@@ -7,7 +7,7 @@ import type {
 
 /** Who in the file wants marketing mail, as far as the member has said. */
 export interface MailWish {
-  who: WantsMail['who'] | '';
+  who: 'column' | AnswerMeaning | '';
   column: string;
   /** In the order of the column's answers; empty where nothing was chosen. */
   meanings: readonly (AnswerMeaning | '')[];
@@ -36,14 +36,14 @@ export function wishByColumn(job: ImportJob, column: string): MailWish {
 
 /** What is sent, or nothing while the member has not said all. */
 export function decided({ who, column, meanings }: MailWish): WantsMail | undefined {
-  if (who !== 'column') return who ? { who } : undefined;
+  if (who !== 'column') return who ? { meanings: [who] } : undefined;
   const chosen = meanings.filter((meaning) => meaning !== '');
   const isWhole = column && chosen.length === meanings.length;
-  return isWhole ? { who, column, meanings: chosen } : undefined;
+  return isWhole ? { column, meanings: chosen } : undefined;
 }
 
 export function rowsThatWant(job: ImportJob, { who, column, meanings }: MailWish): number {
-  if (who !== 'column') return who === 'everybody' ? (job.totalRows ?? 0) : 0;
+  if (who !== 'column') return who === 'wants' ? (job.totalRows ?? 0) : 0;
   return answersOf(job, column)
     .filter((_, place) => meanings[place] === 'wants')
     .reduce((sum, { count }) => sum + count, 0);

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
+import { useInterval } from '#core/async/use-interval.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useImportApi } from './import-api.ts';
 
 const EVERY_MS = 2000;
@@ -9,26 +11,13 @@ export function useImportJob(id: string) {
   const api = useImportApi();
   const [ended, setEnded] = useState<ImportJob>();
   const [isRetrying, setIsRetrying] = useState(false);
-  useEffect(() => {
-    const visit = new AbortController();
-    const { signal } = visit;
-    async function ask() {
-      try {
-        const job = await api.job(id);
-        if (signal.aborted) return;
-        setIsRetrying(false);
-        if (job.status !== 'completed' && job.status !== 'failed') return;
-        visit.abort();
-        setEnded(job);
-      } catch {
-        // Whatever it was, the import goes on without this page.
-        if (!signal.aborted) setIsRetrying(true);
-      }
-    }
-    const timer = setInterval(ask, EVERY_MS);
-    signal.addEventListener('abort', () => clearInterval(timer));
-    void ask();
-    return () => visit.abort();
-  }, [api, id]);
+  const ask = useSteadyCallback(async () => {
+    // Whatever it was that failed, the import goes on without this page.
+    const job = await api.job(id).catch(() => undefined);
+    setIsRetrying(!job);
+    if (job?.status === 'completed' || job?.status === 'failed') setEnded(job);
+  });
+  useEffect(() => void ask(), [ask]);
+  useInterval(ask, ended ? null : EVERY_MS);
   return { ended, isRetrying };
 }

@@ -15,56 +15,41 @@ type Table = Pick<Sheet, 'columns' | 'rows'>;
 
 /** What each column says, and how often: whoever imports the file tells what of it means consent. */
 export function answersByColumn({ columns, rows }: Table): ColumnAnswers[] {
-  return columns.map((column, place) => {
-    const cells = rows.map((row) => shortened(row[place]));
-    const isDay = dayTest(cells);
-    const texts = new Map<string, Answer>();
-    const counts = { day: 0, other: 0, empty: 0 };
-    for (const cell of cells) {
-      if (!cell) counts.empty++;
-      else if (isDay(cell)) counts.day++;
-      else {
-        const known = texts.get(folded(cell)) ?? { kind: 'text', text: cell, count: 0 };
-        texts.set(folded(cell), { ...known, count: known.count + 1 });
-      }
-    }
-    const commonFirst = [...texts.values()].sort((one, other) => other.count - one.count);
-    counts.other = commonFirst.slice(MOST_TEXTS).reduce((sum, { count }) => sum + count, 0);
-    const others = (['day', 'other', 'empty'] as const).flatMap((kind) =>
-      counts[kind] > 0 ? { kind, count: counts[kind] } : [],
-    );
-    return { column, answers: [...commonFirst.slice(0, MOST_TEXTS), ...others] };
-  });
+  return columns.map((column, place) => ({ column, answers: readAnswers(rows, place).answers }));
 }
 
-/** What a row says of its person's consent, by what the member made of the answers. */
-export function meaningOfRow(
+/** What each row says of its person's consent, by what the member made of the answers. */
+export function meaningsOfRows(
   { columns, rows }: Table,
-  known: readonly ColumnAnswers[],
-  wanted: WantsMail,
-): (row: readonly string[]) => AnswerMeaning {
-  if (wanted.who !== 'column') return () => MEANT_FOR_ALL[wanted.who];
-  const place = columns.indexOf(wanted.column);
-  const isDay = dayTest(rows.map((row) => shortened(row[place])));
-  const answers = known.find(({ column }) => column === wanted.column)?.answers ?? [];
-  const texts = new Map(answers.map(({ text = '' }, at) => [folded(text), at]));
-  const kinds = new Map(answers.map(({ kind }, at) => [kind, at]));
-  return (row) => {
-    const cell = shortened(row[place]);
-    const kind = isDay(cell) ? 'day' : cell ? 'other' : 'empty';
-    const at = (kind === 'other' ? texts.get(folded(cell)) : undefined) ?? kinds.get(kind);
-    return wanted.meanings[at ?? -1] ?? 'silent';
-  };
+  { column, meanings }: WantsMail,
+): (AnswerMeaning | undefined)[] {
+  if (column === undefined) return rows.map(() => meanings[0]);
+  const { answers, given } = readAnswers(rows, columns.indexOf(column));
+  const others = answers.findIndex(({ kind }) => kind === 'other');
+  return given.map((answer) => meanings[answers.indexOf(answer)] ?? meanings[others]);
 }
 
-const MEANT_FOR_ALL = { everybody: 'wants', nobody: 'declines', unsaid: 'silent' } as const;
-
-function shortened(cell = ''): string {
-  return cell.trim().slice(0, LONGEST_TEXT);
-}
-
-function folded(text: string): string {
-  return text.toLowerCase();
+/** The rarer texts are `given`, but stand among the `answers` only as "other". */
+function readAnswers(rows: Table['rows'], place: number): Record<'answers' | 'given', Answer[]> {
+  const cells = rows.map((row) => (row[place] ?? '').trim().slice(0, LONGEST_TEXT));
+  const isDay = dayTest(cells);
+  const day: Answer = { kind: 'day', count: 0 };
+  const other: Answer = { kind: 'other', count: 0 };
+  const empty: Answer = { kind: 'empty', count: 0 };
+  const texts = new Map<string, Answer>();
+  const given = cells.map((cell) => {
+    if (!cell) return empty;
+    if (isDay(cell)) return day;
+    const key = cell.toLowerCase();
+    const answer = texts.get(key) ?? { kind: 'text', text: cell, count: 0 };
+    texts.set(key, answer);
+    return answer;
+  });
+  for (const answer of given) answer.count++;
+  const common = [...texts.values()].sort((one, next) => next.count - one.count);
+  for (const { count } of common.splice(MOST_TEXTS)) other.count += count;
+  const answers = [...common, day, other, empty].filter(({ count }) => count > 0);
+  return { answers, given };
 }
 
 /** A number alone may be any code: it is a day where all numbers of its column can be one. */

@@ -54,6 +54,9 @@ export function serveImports(company: Hono<ServiceEnv>): void {
       throw conflict('MAIL_LIST_GONE', 'The list was archived.');
     const emails = job.columns.filter((column) => input.mapping[column] === 'email');
     if (emails.length !== 1) throw invalid('mapping: one column must hold the addresses');
+    const { column } = input.wantsMail ?? {};
+    if (column !== undefined && !job.columns.includes(column))
+      throw invalid('wantsMail: no such column');
     const started = importsOf(c.var).save({ ...job, options: input, status: 'running' });
     importing.schedule(c.var, { importId: id, from: 0 });
     return shown(started);

@@ -142,16 +142,15 @@ Lefèvre;François;francois@lefevre.test;Café "Chez Nous";;bald;viel;
 Ohne;Adresse;;;;;;`;
   const job = await upload(Buffer.from(list, 'latin1'));
   expect(job.suggestedMapping).toMatchObject({ Name: 'last_name', Vorname: 'first_name' });
-  const { totals, gaps } = await run(job.id, job.suggestedMapping);
+  const { totals, notes } = await run(job.id, job.suggestedMapping);
   expect(totals).toMatchObject({ rows: 4, new: 3, invalid: 1 });
-  expect(gaps).toMatchObject({
-    rows: { invalid: ['Ohne Adresse'] },
-    cells: [
-      { column: 'Telefon', count: 1, examples: ['4,915E+11'] },
-      { column: 'Kunde seit', count: 1, examples: ['bald'] },
-      { column: 'Umsatz', count: 1, examples: ['viel'] },
-    ],
-  });
+  expect(notes).toMatchObject([
+    { about: 'reached', count: 3 },
+    { about: 'cells', column: 'Telefon', count: 1, examples: ['4,915E+11'] },
+    { about: 'cells', column: 'Kunde seit', count: 1, examples: ['bald'] },
+    { about: 'cells', column: 'Umsatz', count: 1, examples: ['viel'] },
+    { about: 'invalid', count: 1, examples: ['Ohne Adresse'] },
+  ]);
   expect(findContact(service, 'joerg@fenster.test')).toMatchObject({
     firstName: 'Jörg',
     company: 'Müller & Söhne',
@@ -194,8 +193,10 @@ test('of several addresses and numbers the first counts, and of groups each', as
   const job = await upload(`E-mail 1 - Value,Phone 1 - Value,Labels
 amal@new.test ::: amal@old.test,+٩٧١ ٤ ١ ::: +971 4 2,Clients ::: * friends
 Ben <ben@new.test>; Bob <bob@new.test>,,"""VIP"",""Spring fair"""`);
-  const { gaps } = await run(job.id, job.suggestedMapping);
-  expect(gaps?.cells).toMatchObject([{ column: 'E-mail 1 - Value', count: 2 }]);
+  const { notes } = await run(job.id, job.suggestedMapping);
+  expect(notes).toContainEqual(
+    expect.objectContaining({ about: 'cells', column: 'E-mail 1 - Value', count: 2 }),
+  );
   expect(findContact(service, 'amal@new.test')).toMatchObject({
     phone: '+971 4 1',
     tags: ['Clients', 'friends'],
@@ -208,7 +209,7 @@ function judge(job: ImportJob, column: string, means: Record<string, AnswerMeani
   const answers = job.columnAnswers?.find((one) => one.column === column)?.answers ?? [];
   const names = { day: 'a day', other: '…', empty: '', text: '' };
   const meanings = answers.map(({ kind, text }) => means[text ?? names[kind]] ?? 'silent');
-  return { who: 'column', column, meanings };
+  return { column, meanings };
 }
 
 test('the answers of a column are counted, days and rare texts each as one', async () => {
@@ -269,12 +270,12 @@ test.each<[column: string, means: Record<string, AnswerMeaning>]>([
     meaning,
   ]);
   const wantsMail = judge(job, column, Object.fromEntries(days));
-  const { gaps } = await run(job.id, { email: 'email' }, { wantsMail });
+  const { notes } = await run(job.id, { email: 'email' }, { wantsMail });
   const reached = people.filter(
     ({ email }) => findContact(service, email)?.status === 'subscribed',
   );
   expect(reached).toEqual(people.filter(({ meaning }) => meaning === 'wants'));
-  expect(gaps?.reached).toBe(reached.length);
+  expect(notes?.find(({ about }) => about === 'reached')?.count ?? 0).toBe(reached.length);
   const closed = people.filter(({ email }) => findSuppression(service, email));
   expect(closed).toEqual(people.filter(({ meaning }) => meaning === 'left'));
 });
@@ -323,27 +324,35 @@ test('a list replaces what an earlier one said, both ways, and nobody’s own wo
 });
 
 test.each([
-  { who: 'everybody', reached: ['new', 'known', 'refused'] },
-  { who: 'nobody', reached: [] },
-  { who: 'unsaid', reached: ['known'] },
+  { meaning: 'wants', reached: ['new', 'known', 'refused'] },
+  { meaning: 'declines', reached: [] },
+  { meaning: 'silent', reached: ['known'] },
   // Where the page does not ask, the list is taken for one of subscribers.
-  { who: undefined, reached: ['new', 'known'] },
-] as const)('of $who in a list, mail reaches $reached', async ({ who, reached }) => {
-  const { service, upload, run } = await openImport();
-  await service.store.transaction(() => {
-    addContact(service, 'known@up.test', {}, { source: 'manual', status: 'subscribed' });
-    const refused = { said: 'no', isFromFile: true } as const;
-    addContact(service, 'refused@up.test', {}, { source: 'import', status: 'pending', ...refused });
-    const gone = { source: 'manual', status: 'subscribed' } as const;
-    archiveContact(service, addContact(service, 'gone@up.test', {}, gone));
-  });
-  const { id } = await upload('email\nnew@up.test\nknown@up.test\nrefused@up.test\ngone@up.test');
-  await run(id, { email: 'email' }, who && { wantsMail: { who } });
-  const isReached = (name: string) =>
-    findContact(service, `${name}@up.test`)?.status === 'subscribed';
-  expect(['new', 'known', 'refused'].filter(isReached)).toEqual(reached);
-  expect(findContact(service, 'gone@up.test')?.archived).toBe(true);
-});
+  { meaning: undefined, reached: ['new', 'known'] },
+] as const)(
+  'of a list in which all are marked $meaning, mail reaches $reached',
+  async ({ meaning, reached }) => {
+    const { service, upload, run } = await openImport();
+    await service.store.transaction(() => {
+      addContact(service, 'known@up.test', {}, { source: 'manual', status: 'subscribed' });
+      const refused = { said: 'no', isFromFile: true } as const;
+      addContact(
+        service,
+        'refused@up.test',
+        {},
+        { source: 'import', status: 'pending', ...refused },
+      );
+      const gone = { source: 'manual', status: 'subscribed' } as const;
+      archiveContact(service, addContact(service, 'gone@up.test', {}, gone));
+    });
+    const { id } = await upload('email\nnew@up.test\nknown@up.test\nrefused@up.test\ngone@up.test');
+    await run(id, { email: 'email' }, meaning && { wantsMail: { meanings: [meaning] } });
+    const isReached = (name: string) =>
+      findContact(service, `${name}@up.test`)?.status === 'subscribed';
+    expect(['new', 'known', 'refused'].filter(isReached)).toEqual(reached);
+    expect(findContact(service, 'gone@up.test')?.archived).toBe(true);
+  },
+);
 
 test('known people left unchanged still join the chosen list', async () => {
   const { service, upload, run } = await openImport();
@@ -365,7 +374,7 @@ test('known people left unchanged still join the chosen list', async () => {
 
   // A no counts all the same, and the result says that something was changed.
   const { id } = await upload('email\namal@old.test');
-  const options = { updateExisting: 'skip', wantsMail: { who: 'nobody' } };
+  const options = { updateExisting: 'skip', wantsMail: { meanings: ['declines'] } };
   const { totals } = await run(id, { email: 'email' }, options);
   expect(totals).toMatchObject({ updated: 1, duplicate: 0 });
   expect(findContact(service, 'amal@old.test')?.status).toBe('pending');

@@ -1,5 +1,5 @@
 import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
-import type { AnswerMeaning, ImportCount } from '#contracts/mail/audience/contact-imports.ts';
+import type { AnswerMeaning, ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
 import {
   acceptConsent,
   endConsent,
@@ -17,7 +17,7 @@ import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { keptInMemory } from '#service/store/memory.ts';
-import { meaningOfRow } from './column-answers.ts';
+import { meaningsOfRows } from './column-answers.ts';
 import { importsOf, type StoredImport, sheetOf } from './imports.ts';
 import { type ImportedPerson, nameOfRow, rowReader } from './read-row.ts';
 import { addressIn, isAddress, type Sheet } from './read-sheet.ts';
@@ -31,30 +31,43 @@ interface Progress {
   from: number;
 }
 
-interface JudgedSheet extends Sheet {
-  /** By address, since one row may say yes and another no. */
-  meanings: ReadonlyMap<string, AnswerMeaning>;
+interface Entry {
+  address: string;
+  cells: string[];
+  /** What its person says of marketing mail, unless nobody was asked. */
+  meaning: AnswerMeaning | undefined;
+  /** Its person stands in a row above. */
+  isDouble: boolean;
+}
+
+interface ReadFile {
+  options: ImportOptions;
+  entries: Entry[];
+  read: ReturnType<typeof rowReader>;
 }
 
 /** Between two turns of an import, so that a long list is not read again for each of them. */
-const lastSheetIn = keptInMemory((): { importId?: string; sheet?: JudgedSheet } => ({}));
+const lastFileIn = keptInMemory((): { importId?: string; file?: ReadFile } => ({}));
 
-export const importing = defineJob<Progress, JudgedSheet>({
+export const importing = defineJob<Progress, ReadFile>({
   name: 'mail/importing',
   async prepare(company, { importId }) {
-    const last = lastSheetIn(company);
-    if (last.importId === importId && last.sheet) return last.sheet;
-    const job = importsOf(company).get(importId);
-    const read = sheetOf(job.file ? company.bytes.read(job.file) : new Uint8Array());
-    const sheet = { ...read, rows: joinDoubles(read, job), meanings: meaningsByAddress(read, job) };
-    Object.assign(last, { importId, sheet });
-    return sheet;
+    const last = lastFileIn(company);
+    if (last.importId === importId && last.file) return last.file;
+    const { file: stored, options, columns } = importsOf(company).get(importId);
+    if (!stored || !options) throw new Error('The import was never started.');
+    const sheet = sheetOf(company.bytes.read(stored));
+    const targets = columns.map((column) => options.mapping[column] ?? 'skip');
+    const read = rowReader(sheet, targets, attributesOf(company).all());
+    const file = { options, entries: entriesIn(sheet, targets, options), read };
+    Object.assign(last, { importId, file });
+    return file;
   },
-  run(company, { importId, from }, sheet) {
+  run(company, { importId, from }, file) {
     const job = importsOf(company).get(importId);
     const next = from + ROWS_AT_ONCE;
-    const result = importRows(company, job, sheet, { from, next });
-    if (next >= sheet.rows.length) return end(company, job, { ...result, status: 'completed' });
+    const result = importEntries(company, job, file, file.entries.slice(from, next));
+    if (next >= file.entries.length) return end(company, job, { ...result, status: 'completed' });
     importsOf(company).save({ ...job, ...result });
     importing.schedule(company, { importId, from: next });
   },
@@ -64,90 +77,67 @@ export const importing = defineJob<Progress, JudgedSheet>({
   },
 });
 
-/** Of several answers the first of these counts. */
-const STRONGEST_FIRST = ['left', 'declines', 'wants', 'silent'] as const;
-
-function meaningsByAddress(sheet: Sheet, job: StoredImport): Map<string, AnswerMeaning> {
-  const meanings = new Map<string, AnswerMeaning>();
-  const { columnAnswers = [], options } = job;
-  if (!options?.wantsMail) return meanings;
-  const meaningOf = meaningOfRow(sheet, columnAnswers, options.wantsMail);
-  const addressOfRow = addressReader(job);
-  for (const row of sheet.rows) {
-    const address = addressOfRow(row);
-    const heard = [meanings.get(address), meaningOf(row)];
-    const strongest = STRONGEST_FIRST.find((meaning) => heard.includes(meaning));
-    if (strongest) meanings.set(address, strongest);
-  }
-  return meanings;
-}
-
-/** The first row of a person counts. What it lacks is taken from the others, names only as a whole. */
-function joinDoubles({ rows }: Sheet, job: StoredImport): string[][] {
-  const targets = job.columns.map((column) => job.options?.mapping[column]);
-  const isName = (place: number) => /^(first|last)_name$/.test(targets[place] ?? '');
-  const addressOfRow = addressReader(job);
-  const people = new Map<string, string[]>();
-  return rows.map((row) => {
-    const address = addressOfRow(row);
-    const first = people.get(address);
-    if (!first) {
-      const person = [...row];
-      if (isAddress(address)) people.set(address, person);
-      return person;
-    }
-    const isNamed = first.some((cell, place) => isName(place) && cell.trim());
-    for (const [place, cell] of row.entries()) {
-      if (!first[place]?.trim()) first[place] = isNamed && isName(place) ? '' : cell;
-      else if (targets[place] === 'tags') first[place] += `;${cell}`;
-    }
-    return row;
-  });
-}
-
-function addressReader({ options, columns }: StoredImport): (row: readonly string[]) => string {
-  const place = columns.findIndex((column) => options?.mapping[column] === 'email');
-  return (row) => addressOf(addressIn(row[place] ?? ''));
-}
-
 function end(company: CompanyContext, job: StoredImport, outcome: Partial<StoredImport>): void {
-  delete lastSheetIn(company).sheet;
+  delete lastFileIn(company).file;
   if (job.file) company.bytes.remove(job.file);
   importsOf(company).save({ ...job, ...outcome, file: null, columnAnswers: undefined });
 }
 
-function importRows(
+function entriesIn(
+  sheet: Sheet,
+  targets: readonly ImportTarget[],
+  { wantsMail }: ImportOptions,
+): Entry[] {
+  const meanings = wantsMail && meaningsOfRows(sheet, wantsMail);
+  const people = new Map<string, Entry>();
+  return sheet.rows.map((cells, place) => {
+    const address = addressOf(addressIn(cells[targets.indexOf('email')] ?? ''));
+    const first = people.get(address);
+    const entry = { address, cells, meaning: meanings?.[place], isDouble: first !== undefined };
+    if (first) supplement(first, entry, targets);
+    else if (isAddress(address)) people.set(address, entry);
+    return entry;
+  });
+}
+
+/** Of several answers the first of these counts. */
+const STRONGEST_FIRST = ['left', 'declines', 'wants', 'silent'] as const;
+
+/** The first row of a person counts. What it lacks is taken from the others, names only as a whole. */
+function supplement(first: Entry, { cells, meaning }: Entry, targets: readonly ImportTarget[]) {
+  const isName = (place: number) => /^(first|last)_name$/.test(targets[place] ?? '');
+  const isNamed = first.cells.some((cell, place) => isName(place) && cell.trim());
+  for (const [place, cell] of cells.entries()) {
+    if (!first.cells[place]?.trim()) first.cells[place] = isNamed && isName(place) ? '' : cell;
+    else if (targets[place] === 'tags') first.cells[place] += `;${cell}`;
+  }
+  first.meaning = STRONGEST_FIRST.find((one) => one === first.meaning || one === meaning);
+}
+
+function importEntries(
   company: CompanyContext,
   job: StoredImport,
-  sheet: JudgedSheet,
-  { from, next }: { from: number; next: number },
-): Pick<StoredImport, 'totals' | 'gaps'> {
-  const { options, columns, fileName } = job;
-  if (!options) throw new Error('The import was never started.');
-  const targets = columns.map((column) => options.mapping[column] ?? 'skip');
-  const addressOfRow = addressReader(job);
-  const seen = new Set(sheet.rows.slice(0, from).map(addressOfRow));
-  const read = rowReader(sheet, targets, attributesOf(company).all());
-  const tally = resumeTally(job);
-  for (const row of sheet.rows.slice(from, next)) {
-    const address = addressOfRow(row);
-    const { person, misfits } = read(row);
-    tally.count('rows');
-    if (!isAddress(address)) tally.count('invalid', nameOfRow(row));
-    else if (seen.has(address)) tally.count('duplicate', address);
-    else {
-      const meaning = sheet.meanings.get(address);
-      const outcome = importPerson(company, person, options, { meaning, fileName });
-      tally.count(outcome, address);
-      const contact = findContact(company, address);
-      if (contact && !contact.archived && outcome !== 'suppressed')
-        tally.reach(address, contact.status === 'subscribed');
-      if (outcome === 'new' || outcome === 'updated')
-        for (const place of misfits) tally.misfit(columns[place] ?? '', row[place] ?? '');
-    }
-    seen.add(address);
+  { options, read }: ReadFile,
+  entries: readonly Entry[],
+): Pick<StoredImport, 'totals' | 'notes'> {
+  const { totals, notes, note } = resumeTally(job);
+  for (const { address, cells, meaning, isDouble } of entries) {
+    const { person, misfits } = read(cells);
+    const outcome = isDouble
+      ? 'duplicate'
+      : isAddress(address)
+        ? importPerson(company, person, options, { meaning, fileName: job.fileName })
+        : 'invalid';
+    totals.rows++;
+    totals[outcome]++;
+    if (outcome === 'new' || outcome === 'updated')
+      for (const place of misfits) note('cells', cells[place] ?? '', job.columns[place]);
+    else note(outcome, outcome === 'invalid' ? nameOfRow(cells) : address);
+    const contact = isDouble || outcome === 'suppressed' ? null : findContact(company, address);
+    if (contact && !contact.archived)
+      note(contact.status === 'subscribed' ? 'reached' : 'unreached', address);
   }
-  return tally.result();
+  return { totals, notes };
 }
 
 const SAID = { wants: 'yes', declines: 'no', left: undefined, silent: undefined } as const;
@@ -157,7 +147,7 @@ function importPerson(
   { email, ...profile }: ImportedPerson,
   { listId, updateExisting, consentSource = '' }: ImportOptions,
   { meaning, fileName }: { meaning: AnswerMeaning | undefined; fileName: string },
-): ImportCount {
+) {
   const said = meaning && SAID[meaning];
   if (meaning === 'left')
     endConsent(company, { email, subject: fileName, isFromFile: true }, 'unsubscribed');

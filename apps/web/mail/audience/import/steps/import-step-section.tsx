@@ -5,8 +5,9 @@ import { useImportText } from '#mail/audience/import/import-texts.ts';
 
 interface ImportStepSectionProps {
   number: number;
+  /** The number of the step at which the member is. */
+  current: number;
   title: string;
-  standing: 'done' | 'active' | 'locked';
   /** What was decided, once the step is done. */
   summary?: ReactNode;
   onChange?(): void;
@@ -14,26 +15,27 @@ interface ImportStepSectionProps {
 }
 
 export function ImportStepSection(props: ImportStepSectionProps) {
-  const { number, title, standing, summary, onChange, children } = props;
+  const { number, current, title, summary, onChange, children } = props;
   const { t } = useImportText();
   const section = useRef<HTMLElement>(null);
+  const isActive = number === current;
   // The button that led here has gone, and the focus with it.
   useEffect(() => {
-    if (standing === 'active' && isFocusLost()) focusHeading(section.current);
-  }, [standing]);
+    if (isActive && isFocusLost()) focusHeading(section.current);
+  }, [isActive]);
   return (
     <section
       ref={section}
       className="app-card mail-stack mail-import-step"
-      data-standing={standing}
-      aria-current={standing === 'active' ? 'step' : undefined}
+      data-locked={number > current || undefined}
+      aria-current={isActive ? 'step' : undefined}
     >
       <header>
         <span className="mail-import-number" aria-hidden="true">
           {number}
         </span>
         <h2>{title}</h2>
-        {standing === 'done' && (
+        {number < current && (
           <>
             <span className="app-note">{summary}</span>
             <SecondaryButton size="sm" aria-label={`${t('change')}: ${title}`} onClick={onChange}>
@@ -42,7 +44,7 @@ export function ImportStepSection(props: ImportStepSectionProps) {
           </>
         )}
       </header>
-      {standing === 'active' && children}
+      {isActive && children}
     </section>
   );
 }

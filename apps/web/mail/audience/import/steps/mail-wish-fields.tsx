@@ -12,21 +12,19 @@ import {
 } from '#mail/audience/import/mail-wish.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 
-const WHO = ['everybody', 'nobody', 'column', 'unsaid'] as const;
+const WHO = ['wants', 'declines', 'column', 'silent'] as const;
 
 interface MailWishFieldsProps {
   job: ImportJob;
-  /** The one with the addresses tells nothing of wishes. */
-  emailColumn: string | undefined;
+  columns: readonly string[];
   value: MailWish;
   onChange(value: MailWish): void;
 }
 
-export function MailWishFields({ job, emailColumn, value, onChange }: MailWishFieldsProps) {
+export function MailWishFields({ job, columns, value, onChange }: MailWishFieldsProps) {
   const { t, language } = useImportText();
   const { who, column, meanings } = value;
   const count = (number: number) => formatMailNumber(number, language);
-  const columns = job.columns.filter((one) => one !== emailColumn);
   const rows = answersOf(job, column).map((answer, place) => ({
     ...answer,
     id: `${place}`,

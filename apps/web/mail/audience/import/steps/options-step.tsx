@@ -1,51 +1,57 @@
 import { Plus } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
+import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import { IMPORT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import type { Mapping } from '#mail/audience/import/chosen-mapping.ts';
 import { useImportText } from '#mail/audience/import/import-texts.ts';
+import { decided, type MailWish, NOTHING_SAID } from '#mail/audience/import/mail-wish.ts';
 import { ContactListForm } from '#mail/audience/lists/contact-list-form.tsx';
+import { MailWishFields } from './mail-wish-fields.tsx';
 
-interface ImportChoices {
+export interface ImportChoices {
   listId: string;
   updateExisting: 'update' | 'skip';
   consentSource: string;
+  wish: MailWish;
 }
 
-export const NO_OPTIONS: ImportChoices = {
+export const NO_CHOICES: ImportChoices = {
   listId: '',
   updateExisting: 'update',
   consentSource: '',
+  wish: NOTHING_SAID,
 };
 
 interface OptionsStepProps {
+  job: ImportJob;
+  mapping: Mapping;
   value: ImportChoices;
-  onChange(value: ImportChoices): void;
+  onChange(chosen: Partial<ImportChoices>): void;
   lists: readonly ContactList[];
   /** Finds the list that was just made. */
   onNewList(name: string): void;
   busy: boolean;
-  /** The question who wants marketing mail, where the service takes an answer. */
-  wish: ReactNode;
-  isDecided: boolean;
   problem: ReactNode;
   onStart(): void;
 }
 
 export function OptionsStep(props: OptionsStepProps) {
-  const { value, onChange, lists, onNewList, busy, problem, onStart } = props;
+  const { job, mapping, value, onChange, lists, onNewList, busy, problem, onStart } = props;
   const { t } = useImportText();
   const [isCreating, setIsCreating] = useState(false);
+  const isUnsaid = job.columnAnswers !== undefined && !decided(value.wish);
 
   return (
     <Form busy={busy} className="app-form" onSend={onStart}>
       <Field label={t('importList')}>
         <Select
           value={value.listId}
-          onChange={(listId) => onChange({ ...value, listId })}
+          onChange={(listId) => onChange({ listId })}
           options={lists.map(({ id, name }) => ({ value: id, label: name }))}
           placeholder={t('none')}
         />
@@ -58,25 +64,33 @@ export function OptionsStep(props: OptionsStepProps) {
       <Field label={t('importExisting')}>
         <Select
           value={value.updateExisting}
-          onChange={(updateExisting) => onChange({ ...value, updateExisting })}
+          onChange={(updateExisting) => onChange({ updateExisting })}
           options={[
             { value: 'update', label: t('importExistingUpdate') },
             { value: 'skip', label: t('importExistingSkip') },
           ]}
         />
       </Field>
-      {props.wish}
+      {job.columnAnswers && (
+        <MailWishFields
+          job={job}
+          // The one with the addresses tells nothing of wishes.
+          columns={job.columns.filter((column) => mapping[column] !== 'email')}
+          value={value.wish}
+          onChange={(wish) => onChange({ wish })}
+        />
+      )}
       <Field label={t('consentSource')}>
         <TextInput
           maxLength={IMPORT_LENGTHS.consentSource}
           placeholder={t('consentSourceHint')}
           value={value.consentSource}
-          onChange={(consentSource) => onChange({ ...value, consentSource })}
+          onChange={(consentSource) => onChange({ consentSource })}
         />
       </Field>
       {problem}
       <div className="mail-buttons">
-        <PrimaryButton type="submit" disabled={busy || !props.isDecided}>
+        <PrimaryButton type="submit" disabled={busy || isUnsaid}>
           {t(busy ? 'importStarting' : 'importStart')}
         </PrimaryButton>
       </div>
