@@ -1,5 +1,5 @@
 import { Lock, RotateCw } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { createContext, type ReactNode } from 'react';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { EmptyState } from '#core/kit/page/states.tsx';
@@ -12,6 +12,9 @@ const NOT_ENABLED_TEXTS = {
   foundation: { title: 'foundationPaused', lead: 'foundationPausedLead' },
   unknown: { title: 'notEnabled', lead: 'notEnabledLead' },
 } as const;
+
+/** What stands inside was loaded before, and the last reload failed. */
+export const StaleContext = createContext(false);
 
 export interface ResourceViewProps<Value> {
   resource: ResourceState<Value>;
@@ -33,7 +36,7 @@ export function ResourceView<Value>({
   return (
     <>
       {resource.isStale && resource.state !== 'ready' && <WithoutData resource={resource} />}
-      {children(resource.data as Value)}
+      <StaleContext value={resource.isStale}>{children(resource.data as Value)}</StaleContext>
     </>
   );
 }

@@ -4,6 +4,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render, renderHook } from 'vitest-browser-react';
 import { Select } from '#core/kit/page/fields.tsx';
+import { ResourceView } from '#core/resources/resource-view.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import { productApi } from '#core/service/product-api.ts';
@@ -332,6 +334,33 @@ test('a save whose answer was lost is not taken for a colleague’s', async () =
   await change({ name: 'Atrium East' });
   await save();
   expect([form().hasConflict, service.hall.name]).toEqual([false, 'Atrium East']);
+});
+
+test('without a version, a save looks for the newest first, and waits for no load that has failed', async () => {
+  const save = vi.fn(async () => {});
+  const load = vi.fn(async () => ({ name: 'Hall' }));
+  function HallForm({ hall, reload }: { hall: { name: string }; reload(): void }) {
+    const version: number | undefined = undefined;
+    const form = useVersionedForm({ values: hall, version, loaded: hall, save, reload });
+    return (
+      <Form onSend={form.save}>
+        <TextInput {...form.field('name')} />
+      </Form>
+    );
+  }
+  function HallPage() {
+    const hall = useResource(load, []);
+    return (
+      <ResourceView resource={hall} keep>
+        {(loaded) => <HallForm hall={loaded} reload={hall.reload} />}
+      </ResourceView>
+    );
+  }
+  await render(<HallPage />);
+  await field().fill('Atrium');
+  load.mockRejectedValue(new ApiError('INTERNAL', '', 500));
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => save.mock.calls).toEqual([[{ name: 'Atrium' }, undefined]]);
 });
 
 test('filters follow typing and the address, and leave other parameters alone', async () => {

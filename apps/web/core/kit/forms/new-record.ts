@@ -1,3 +1,4 @@
+import type { LooselyVersioned } from '#contracts/fields.ts';
 import { isRefusal } from '#core/service/api-error.ts';
 import { isSame } from './edits.ts';
 
@@ -6,25 +7,29 @@ export interface VersionedRecord {
   version: number;
 }
 
+export interface MadeRecord extends LooselyVersioned {
+  id: string;
+}
+
 /** Gives the record that came of a save, of which the answer may tell nothing. */
-export type FindMade<Values, Answer> = (
+export type FindMade<Values, Answer, Made = VersionedRecord> = (
   answer: Answer,
   sent: Values,
-) => Promise<VersionedRecord | undefined>;
+) => Promise<Made | undefined>;
 
 /**
  * The saves of one new record. One that got no answer may have made it, so it is repeated before
  * what was typed since is sent: that changes the same record, and makes no second.
  */
-export class NewRecord<Values, Answer> {
-  #unanswered: { values: Values; findMade: FindMade<Values, Answer> } | undefined;
-  #findMade: (() => Promise<VersionedRecord | undefined>) | undefined;
+export class NewRecord<Values, Answer, Made = VersionedRecord> {
+  #unanswered: { values: Values; findMade: FindMade<Values, Answer, Made> } | undefined;
+  #findMade: (() => Promise<Made | undefined>) | undefined;
 
   async save(
     values: Values,
     /** Makes the record, or changes the one that was `made`. */
-    send: (values: Values, made?: VersionedRecord) => Promise<Answer>,
-    findMade: FindMade<Values, Answer>,
+    send: (values: Values, made?: Made) => Promise<Answer>,
+    findMade: FindMade<Values, Answer, Made>,
   ): Promise<Answer> {
     const before = this.#unanswered;
     if (before && !isSame(before.values, values)) {
@@ -50,7 +55,7 @@ export class NewRecord<Values, Answer> {
 }
 
 /** For a service that tells nothing of what it has made: that was not there `before`. */
-export function findAdded<Row extends VersionedRecord>(
+export function findAdded<Row extends MadeRecord>(
   before: readonly Row[],
   list: () => Promise<readonly Row[]>,
 ) {

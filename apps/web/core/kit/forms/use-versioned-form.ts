@@ -1,9 +1,10 @@
-import { useEffect, useRef, useState } from 'react';
+import { use, useEffect, useRef, useState } from 'react';
 import { type Done, done, useAction } from '#core/async/use-action.ts';
 import { useIsShown } from '#core/async/use-is-shown.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
+import { StaleContext } from '#core/resources/resource-view.tsx';
 import { hasCode } from '#core/service/api-error.ts';
-import { type FindMade, NewRecord, type VersionedRecord } from './new-record.ts';
+import { type FindMade, type MadeRecord, NewRecord } from './new-record.ts';
 import { useEdits } from './use-edits.ts';
 import { useKeptState } from './use-kept-state.ts';
 
@@ -26,7 +27,7 @@ interface VersionedFormOptions<Values, Answer, Version> {
   /** With `madeId`, it changes a new record that an earlier save has made without an answer. */
   save(values: Values, version: Version, madeId?: string): Answer;
   /** For a new record, so that what is typed after a save without an answer makes no second. */
-  findMade?: FindMade<Values, Awaited<Answer>>;
+  findMade?: FindMade<Values, Awaited<Answer>, MadeRecord>;
   /** Loads the record again: after a save, and to see what a colleague has changed. */
   reload(): void;
   /** The form had gone by then. */
@@ -53,9 +54,9 @@ export function useVersionedForm<
   const { stored, keepSaved, showLoaded } = useStoredValues(record, isNew);
   const edits = useEdits(keptAs, stored);
   const { values, isDirty } = edits;
-  const [begunRecord, setBegunRecord] = useKeptState<NewRecord<Values, Awaited<Answer>>>(
-    keptAs && `${keptAs}/begun`,
-  );
+  const [begunRecord, setBegunRecord] = useKeptState<
+    NewRecord<Values, Awaited<Answer>, MadeRecord>
+  >(keptAs && `${keptAs}/begun`);
   const { describe, onLateFailure } = record;
   const action = useAction({ describe, onLateFailure });
   const loadAgain = useNextLoad(record);
@@ -67,10 +68,10 @@ export function useVersionedForm<
     if (!action.busy || !isNew) edits.change(more);
   }
 
-  async function make(findMade: FindMade<Values, Awaited<Answer>>) {
+  async function make(findMade: FindMade<Values, Awaited<Answer>, MadeRecord>) {
     const newRecord = begunRecord ?? new NewRecord();
     setBegunRecord(newRecord);
-    const send = async (sent: Values, made?: VersionedRecord): Promise<Awaited<Answer>> =>
+    const send = async (sent: Values, made?: MadeRecord): Promise<Awaited<Answer>> =>
       await (made
         ? record.save(sent, made.version as Version, made.id)
         : record.save(sent, record.version));
@@ -116,7 +117,8 @@ export function useVersionedForm<
       const mayLieOverNewest =
         isShown.current && !edits.isOvertaken() && record.version !== undefined;
       if (!hasCode(failure, CONFLICT) || !mayLieOverNewest) throw failure;
-      await loadAgain({ after: record.version });
+      // What a new one has become is looked for by its save.
+      if (!isNew) await loadAgain({ after: record.version });
       return send();
     }
   }
@@ -176,15 +178,19 @@ function useStoredValues<Values>(
   };
 }
 
-/** Loads the record again, and waits until it has arrived or takes too long. */
+/** Loads the record again, and waits until it has arrived, has failed to or takes too long. */
 function useNextLoad(record: { version: unknown; loaded?: object; reload(): void }) {
-  const onArrival = useRef<() => void>(undefined);
-  useEffect(() => onArrival.current?.(), [record.version, record.loaded]);
+  const onEnd = useRef<() => void>(undefined);
+  const hasFailed = use(StaleContext);
+  useEffect(() => onEnd.current?.(), [record.version, record.loaded]);
+  useEffect(() => {
+    if (hasFailed) onEnd.current?.();
+  }, [hasFailed]);
   return useSteadyCallback(async ({ after }: { after: unknown }) => {
     // A colleague's change may have come by itself, and would not arrive again.
     if (record.version !== after) return;
     await new Promise<void>((resolve) => {
-      onArrival.current = resolve;
+      onEnd.current = resolve;
       setTimeout(resolve, navigator.onLine ? LONGEST_LOAD_MS : 0);
       record.reload();
     });

@@ -2,6 +2,7 @@ import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import { LIST_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { findAdded } from '#core/kit/forms/new-record.ts';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -11,23 +12,26 @@ import { useListsApi } from './lists-api.ts';
 interface ContactListFormProps {
   /** Without it a new list is made. */
   list?: ContactList;
+  listed?: readonly ContactList[];
   onSaved?(name: string): void;
   /** Loads the list again. */
   onChanged?(): void;
   onClose(): void;
 }
 
-export function ContactListForm({ list, onSaved, onChanged, onClose }: ContactListFormProps) {
+export function ContactListForm(props: ContactListFormProps) {
+  const { list, listed = [], onSaved, onChanged, onClose } = props;
   const { t } = useListText();
   const api = useListsApi();
   const form = useVersionedForm({
     values: { name: list?.name ?? '', description: list?.description ?? '' },
     version: list?.version ?? 0,
     keptAs: `contact-list/${list?.id ?? 'new'}`,
-    save({ name, description }, version) {
+    save({ name, description }, version, id = list?.id) {
       const values = { name: name.trim(), description: description.trim() };
-      return list ? api.save(list.id, { ...values, version }) : api.create(values);
+      return id ? api.save(id, { ...values, version }) : api.create(values);
     },
+    findMade: findAdded(listed, async () => (await api.lists()).items),
     reload: () => onChanged?.(),
   });
   const { values, change, busy } = form;

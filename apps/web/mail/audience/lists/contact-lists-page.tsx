@@ -57,7 +57,11 @@ export function ContactListsPage() {
       </ResourceView>
       <LoadMore pager={lists} label={t('loadMore')} />
       {isCreating && (
-        <ContactListForm onChanged={lists.resource.reload} onClose={() => setIsCreating(false)} />
+        <ContactListForm
+          listed={[...lists.items]}
+          onChanged={lists.resource.reload}
+          onClose={() => setIsCreating(false)}
+        />
       )}
     </MailPage>
   );

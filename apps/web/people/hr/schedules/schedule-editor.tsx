@@ -7,6 +7,7 @@ import {
 } from '#contracts/people/work-schedules.ts';
 import { TimezoneSelect } from '#core/kit/dates/timezone-select.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { findAdded } from '#core/kit/forms/new-record.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -66,7 +67,7 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
     version: schedule || companyDefault ? schedule?.version : 0,
     keptAs: `schedule/${companyDefault ? 'company' : (schedule?.id ?? 'new')}`,
     loaded: view,
-    save(values, version) {
+    save(values, version, id = schedule?.id) {
       const { name, timezone, kind } = values;
       const hours = HOURS_FIELDS[kind];
       const days = weekToDays(values);
@@ -76,8 +77,9 @@ export function ScheduleEditor(props: ScheduleEditorProps) {
         rules: { kind, days, ...(hours && { [hours.field]: values[hours.field] }) },
         companyDefault: companyDefault && !schedule ? true : undefined,
       };
-      return api.saveSchedule(schedule?.id ?? null, draft, { version });
+      return api.saveSchedule(id ?? null, draft, { version });
     },
+    findMade: findAdded(view.schedules, async () => (await api.schedules()).schedules),
     reload,
     describe: describeAttendanceError,
   });

@@ -2,6 +2,7 @@ import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
+import { useMay } from '#core/session/workspace.tsx';
 import { describeContactError, useContactText } from '#mail/audience/contacts/contact-texts.ts';
 import { useContactsApi } from '#mail/audience/contacts/contacts-api.ts';
 import { MailContactFields } from '#mail/audience/contacts/form/contact-fields.tsx';
@@ -20,15 +21,29 @@ interface AddContactDialogProps {
 export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddContactDialogProps) {
   const { t } = useContactText();
   const api = useContactsApi();
+  const mayArchive = useMay()('marketing.delete');
   const form = useVersionedForm({
     values: contactFormValues(),
     version: 0,
     keptAs: 'contact/new',
-    save(values) {
-      const { email, status, listIds } = values;
-      const profile = contactRequestBody(values, attributes);
-      return api.create({ ...profile, email: email.trim(), status, source: 'manual', listIds });
+    async save({ status, listIds, ...typed }, _version, madeId) {
+      const email = typed.email.trim();
+      const profile = { ...contactRequestBody({ ...typed, status, listIds }, attributes), status };
+      const made = madeId ? await api.contact(madeId) : undefined;
+      if (made?.email === email) {
+        const saved = await api.save(made.id, { ...profile, version: made.version });
+        const contactIds = [made.id];
+        const left = made.lists?.filter(({ id }) => !listIds.includes(id)) ?? [];
+        for (const { id } of left) await api.leaveList(id, { contactIds });
+        for (const id of listIds) await api.joinList(id, { contactIds });
+        return saved;
+      }
+      const contact = await api.create({ ...profile, email, source: 'manual', listIds });
+      // No contact changes its address: the one with the mistyped address goes.
+      if (made && mayArchive) await api.archive(made.id, { version: made.version });
+      return contact;
     },
+    findMade: async (made) => made,
     reload: onAdded,
     describe: describeContactError,
   });
