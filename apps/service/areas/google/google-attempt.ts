@@ -52,9 +52,7 @@ export function outcomeOf(
     const account =
       purpose.intent === 'signup' ? accountFor(context, identity) : knownAccount(context, identity);
     if (!account) return { error: 'GOOGLE_NO_ACCOUNT' };
-    admit(context, account, identity);
-    const hasLostPassword =
-      account.passwordHash && !accountsIn(context).get(account.id).passwordHash;
+    const hasLostPassword = admit(context, account, identity);
     const [home] = hasLostPassword ? membershipsOf(context, account.id) : [];
     return { accountId: account.id, next: home ? pathToPassword(home) : purpose.next };
   } catch (failure) {
@@ -64,8 +62,9 @@ export function outcomeOf(
 }
 
 /** It is set there at once: on their next device, people would look for a mistake of their own. */
-function pathToPassword({ company }: ReturnType<typeof membershipsOf>[number]): string {
-  return `/app/${company.slug}/settings?section=access&linked=google`;
+function pathToPassword({ company, member }: ReturnType<typeof membershipsOf>[number]): string {
+  const page = member.onboarded ? 'settings?section=access&linked=google' : 'welcome?next=password';
+  return `/app/${company.slug}/${page}`;
 }
 
 function join(
@@ -75,10 +74,11 @@ function join(
 ): GoogleOutcome {
   const invitation = acceptableInvitation(context, link, identity.email);
   const account = accountFor(context, identity);
-  admit(context, account, identity);
+  const hasLostPassword = admit(context, account, identity);
   accept({ ...context, organizationId: link.organizationId }, invitation, account.id);
   const { slug } = companiesIn(context).get(link.organizationId);
-  return { accountId: account.id, next: `/app/${slug}/welcome` };
+  const next = hasLostPassword ? '?next=password' : '';
+  return { accountId: account.id, next: `/app/${slug}/welcome${next}` };
 }
 
 /** The account that an identity is linked to, or may open because of its address. */
@@ -104,8 +104,13 @@ function accountFor(context: ServiceContext, identity: GoogleIdentity): Account 
   return knownAccount(context, identity) ?? createAccount(context, isNew);
 }
 
-/** Google has proven the address: whoever signed up under it without a proof is out from now on. */
-function admit(context: ServiceContext, account: Account, { email }: GoogleIdentity): void {
-  if (account.email === email && !account.addressProven) handToHolder(context, account.id, null);
+/**
+ * Google has proven the address: whoever signed up under it without a proof is out from now on. Says
+ * whether a password ended by that.
+ */
+function admit(context: ServiceContext, account: Account, { email }: GoogleIdentity): boolean {
+  const isUnproven = account.email === email && !account.addressProven;
+  if (isUnproven) handToHolder(context, account.id, null);
   linkGoogle(context, account.id, email);
+  return isUnproven && account.passwordHash !== null;
 }

@@ -171,7 +171,9 @@ test.each(['invitation', 'signin', 'signup'])(
     const start = `product/auth/google/start?intent=${intent}&${invitation}`;
     // The account may as well be her own, and then she misses its password.
     expect(await consent(colleague, start, STRANGER)).toMatch(
-      intent === 'invitation' ? /^\/app\/sample\/welcome$/ : /^\/app\/.+section=access/,
+      intent === 'invitation'
+        ? '/app/sample/welcome?next=password'
+        : /^\/app\/acme\/welcome\?next=password$/,
     );
 
     expect(await colleague.get('product/me')).toMatchObject({ user: { email: STRANGER } });

@@ -20,5 +20,6 @@ export function onboardingSteps(permissions: readonly Permission[]): OnboardingS
 /** Below the company's home. */
 export function pathAfterWelcome(next: string | null, worldId: string | null | undefined): string {
   if (next === 'mail') return 'mail';
+  if (next === 'password') return 'settings?section=access&linked=google';
   return worldId ? `world/${encodeURIComponent(worldId)}` : '';
 }

@@ -1,6 +1,7 @@
 import type { MyAttendance, TeamAttendance } from '#contracts/people/attendance.ts';
 import type { TeamQuery } from '#contracts/people/hr-calls.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
+import { defineTexts } from '#rules/texts/text-table.ts';
 import { mayDecideFor } from '#service/areas/hr/approvers.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { type Employee, ownEmployee, staffEver } from '#service/areas/hr/staff.ts';
@@ -11,20 +12,32 @@ import { AttendanceBook } from './attendance-book.ts';
 import { openSince } from './clocked-days.ts';
 import { correctionsOf } from './corrections.ts';
 
-const EXPORT_HEADER = [
-  'Name',
-  'Department',
-  'Date',
-  'Status',
-  'In',
-  'Out',
-  'Time zone',
-  'Worked minutes',
-  'Late minutes',
-  'Left early minutes',
-  'Overtime minutes',
-  'Corrected',
-];
+const EXPORT_COLUMNS = defineTexts({
+  name: ['Name', 'الاسم'],
+  department: ['Department', 'القسم'],
+  date: ['Date', 'التاريخ'],
+  status: ['Status', 'الحالة'],
+  in: ['In', 'الدخول'],
+  out: ['Out', 'الخروج'],
+  timezone: ['Time zone', 'المنطقة الزمنية'],
+  worked: ['Worked minutes', 'دقائق العمل'],
+  late: ['Late minutes', 'دقائق التأخير'],
+  leftEarly: ['Left early minutes', 'دقائق الانصراف المبكر'],
+  overtime: ['Overtime minutes', 'دقائق العمل الإضافي'],
+  edited: ['Corrected', 'مصحَّح'],
+});
+
+const EXPORT_WORDS = defineTexts({
+  off: ['off', 'يوم راحة'],
+  holiday: ['holiday', 'عطلة'],
+  leave: ['leave', 'في إجازة'],
+  upcoming: ['upcoming', 'لم يبدأ الدوام'],
+  working: ['working', 'في العمل'],
+  present: ['present', 'حضور'],
+  late: ['late', 'تأخير'],
+  absent: ['absent', 'غياب'],
+  yes: ['yes', 'نعم'],
+});
 
 export function myAttendance(caller: MemberContext, askedMonth?: string): MyAttendance {
   const me = ownEmployee(caller);
@@ -70,8 +83,12 @@ export function teamAttendance(caller: MemberContext, asked: TeamQuery): TeamAtt
   return { canManage: may(caller, 'people.admin'), month, people, corrections };
 }
 
-/** A row for each person and day, with times in the zone that the row names. */
+/**
+ * A row for each person and day, with times in the zone that the row names. In the company's language,
+ * not the reader's: whoever does the payroll gets each month alike.
+ */
 export function attendanceExport(caller: MemberContext, askedMonth?: string) {
+  const { locale } = caller.company;
   const { book, month, team, departmentOf } = readTeam(caller, askedMonth);
   const rows = team.flatMap((person) =>
     book.month(person, month).days.map((day) => {
@@ -81,7 +98,7 @@ export function attendanceExport(caller: MemberContext, askedMonth?: string) {
         person.name,
         departmentOf(person),
         day.date,
-        day.status,
+        EXPORT_WORDS.text(locale, day.status),
         time(day.firstIn),
         time(day.lastOut),
         day.timezone,
@@ -89,11 +106,12 @@ export function attendanceExport(caller: MemberContext, askedMonth?: string) {
         day.lateMinutes,
         day.earlyLeaveMinutes,
         day.overtimeMinutes,
-        day.edited ? 'yes' : '',
+        day.edited ? EXPORT_WORDS.text(locale, 'yes') : '',
       ];
     }),
   );
-  return { name: `attendance-${month}.csv`, content: writeCsv([EXPORT_HEADER, ...rows]) };
+  const header = Object.values(EXPORT_COLUMNS.of(locale));
+  return { name: `attendance-${month}.csv`, content: writeCsv([header, ...rows]) };
 }
 
 /**

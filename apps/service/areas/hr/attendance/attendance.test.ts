@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { beginAt, expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
@@ -36,9 +37,11 @@ test('a day belongs to the schedule’s zone, and ends by itself with its hours'
 
   const manager = await service.signIn('manager');
   const path = `${COMPANY}/company/hr/attendance/export?month=2026-07`;
-  const csv = await (await manager.send(path)).text();
-  expect(csv).toContain('Hana Saleh,Design Studio,2026-07-31,late,16:00,17:00,America/Los');
-  expect(csv).not.toContain('Layla');
+  const csv = async () => (await manager.send(path)).text();
+  expect(await csv()).toContain('Hana Saleh,Design Studio,2026-07-31,late,16:00,17:00,America/Los');
+  expect(await csv()).not.toContain('Layla');
+  companiesIn(service).update(service.organizationId, { locale: 'ar' });
+  expect(await csv()).toMatch(/^\uFEFF?الاسم,[\s\S]+,تأخير,16:00/);
 });
 
 test.each([

@@ -1,4 +1,6 @@
+import type { Language } from '#contracts/language.ts';
 import type { OfficeEventRecord, OfficeEventStats } from '#contracts/visitors/visitor-records.ts';
+import { defineTexts, type Words } from '#rules/texts/text-table.ts';
 import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
 import { guestLinksOf, type StoredGuestLink } from '#service/areas/guests/guest-links.ts';
 import { asSeenIn, hasGivenUpIn } from '#service/areas/guests/presence.ts';
@@ -16,17 +18,29 @@ export interface Attendee extends Pick<StoredVisit, 'email' | 'company' | 'jobTi
   endedAt?: string | undefined;
 }
 
-const COLUMNS = {
-  name: 'Name',
-  email: 'Email',
-  company: 'Company',
-  jobTitle: 'Job title',
-  phone: 'Phone',
-  source: 'Source',
-  status: 'Status',
-  admittedAt: 'Admitted at',
-  endedAt: 'Left at',
-} satisfies Record<keyof Attendee, string>;
+const COLUMNS = defineTexts({
+  name: ['Name', 'الاسم'],
+  email: ['Email', 'البريد الإلكتروني'],
+  company: ['Company', 'الشركة'],
+  jobTitle: ['Job title', 'المسمى الوظيفي'],
+  phone: ['Phone', 'الهاتف'],
+  source: ['Source', 'المصدر'],
+  status: ['Status', 'الحالة'],
+  admittedAt: ['Admitted at', 'وقت الدخول'],
+  endedAt: ['Left at', 'وقت المغادرة'],
+} satisfies Record<keyof Attendee, Words[string]>);
+
+const CODES = defineTexts({
+  invited: ['invited', 'بدعوة'],
+  registered: ['registered', 'بالتسجيل'],
+  public_link: ['public_link', 'برابط عام'],
+  awaiting: ['awaiting', 'لم يصل بعد'],
+  no_show: ['no_show', 'لم يحضر'],
+  waiting: ['waiting', 'في الانتظار'],
+  active: ['active', 'في الداخل'],
+  left: ['left', 'غادر'],
+  rejected: ['rejected', 'رُفض دخوله'],
+} satisfies Record<Attendee['source' | 'status'], Words[string]>);
 
 /** How an event knows somebody again: by their invitation, address, account or browser. */
 export function personOf(
@@ -102,10 +116,14 @@ export function statsOf(company: CompanyContext, event: OfficeEventRecord): Offi
   };
 }
 
-export function attendeesCsv(people: readonly Attendee[]): string {
-  const fields = Object.keys(COLUMNS) as (keyof Attendee)[];
-  const rows = people.map((person) => fields.map((field) => person[field]));
-  return writeCsv([Object.values(COLUMNS), ...rows]);
+export function attendeesCsv(people: readonly Attendee[], language: Language): string {
+  const columns = COLUMNS.of(language);
+  const rows = people.map((person) => {
+    const source = CODES.text(language, person.source);
+    const row = { ...person, source, status: CODES.text(language, person.status) };
+    return (Object.keys(columns) as (keyof Attendee)[]).map((field) => row[field]);
+  });
+  return writeCsv([Object.values(columns), ...rows]);
 }
 
 /** Nothing for a visit that is over. */

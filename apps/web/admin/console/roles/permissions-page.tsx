@@ -1,10 +1,17 @@
 import { Copy } from 'lucide-react';
 import { useState } from 'react';
 import { useSettingsText } from '#admin/settings-texts.ts';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
+import {
+  COMPANY_ADMIN_PERMISSIONS,
+  GUEST_ADMIN_PERMISSIONS,
+  VISITOR_ADMIN_PERMISSIONS,
+} from '#contracts/rights.ts';
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { SearchInput, Select } from '#core/kit/page/fields.tsx';
@@ -14,11 +21,21 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { holdsAny } from '#core/session/memberships.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
+import { AREA_RIGHTS } from '#rules/people/area-permissions.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { PermissionGroups } from './permission-groups.tsx';
+import { usePermissionLabel } from './permission-labels.ts';
 import { useRoleEdits } from './use-role-edits.ts';
 import { useRoleCreation, useRoleLabel } from './use-roles.ts';
+
+/** They take effect on pages of the administration. */
+const ADMINISTRATION_RIGHTS: readonly Permission[] = [
+  ...GUEST_ADMIN_PERMISSIONS,
+  ...COMPANY_ADMIN_PERMISSIONS,
+  ...VISITOR_ADMIN_PERMISSIONS,
+];
 
 export function PermissionsPage() {
   const { s } = useSettingsText();
@@ -116,6 +133,7 @@ export function PermissionsPage() {
                       />
                     </Toolbar>
                     {!isEditable && <p className="app-note">{s('adReadOnlyRole')}</p>}
+                    {isEditable && <UnreachedPages granted={granted} />}
                   </Card>
                   <PermissionGroups
                     {...{ groups, granted, search }}
@@ -130,4 +148,13 @@ export function PermissionsPage() {
       </ResourceView>
     </AdminPageFrame>
   );
+}
+
+/** Such a role is easily made for a receptionist, who then looks for the visitors in vain. */
+function UnreachedPages({ granted }: { granted: readonly Permission[] }) {
+  const { s } = useSettingsText();
+  const labelOf = usePermissionLabel();
+  const needsPages = ADMINISTRATION_RIGHTS.some((right) => granted.includes(right));
+  if (!needsPages || holdsAny(granted, AREA_RIGHTS.admin)) return null;
+  return <Callout>{s('adUnreachedPages', { right: labelOf('company.admin.read') })}</Callout>;
 }

@@ -39,6 +39,10 @@ export const ROLE_WORDS = {
     'This role cannot be changed here: it is a standard one, or you lack the right to change it.',
     'لا يمكن تعديل هذا الدور هنا: فهو دور قياسي، أو لا تملك صلاحية تعديله.',
   ],
+  adUnreachedPages: [
+    'Rights over guests, visitors, roles or the company need pages of the administration, which this role cannot open. Grant “{right}”, too.',
+    'صلاحيات الضيوف والزوار والأدوار والشركة تحتاج إلى صفحات الإدارة، وهذا الدور لا يفتحها. امنحه أيضًا «{right}».',
+  ],
   group_company: ['Company', 'الشركة'],
   group_world: ['The office', 'المكتب'],
   group_guests: ['Guests and visitors', 'الضيوف والزوار'],

@@ -14,7 +14,7 @@ import { EmptyState } from '#core/kit/page/states.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { useWorkspace } from '#core/session/workspace.tsx';
+import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 
 const MEETING_STATUS_TONES: Record<MeetingStatus, Tone> = {
@@ -30,10 +30,12 @@ const MEETING_STATUS_TONES: Record<MeetingStatus, Tone> = {
 export function MeetingsListPage() {
   const { ta } = useAdminText();
   const { organizationId } = useWorkspace();
+  const may = useMay();
   const meetings = useResource(() => meetingApi(organizationId).list(), [organizationId]);
   const columns = useColumns();
   return (
     <AdminPageFrame path="communications/meetings" lead={ta('meetingsLead')}>
+      {!may('communications.admin') && <p className="app-note">{ta('meetingRulesByAdmins')}</p>}
       <Card flush>
         <ResourceView resource={meetings}>
           {(rows) => (

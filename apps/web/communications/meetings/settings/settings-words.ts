@@ -11,6 +11,10 @@ export const MEETING_ADMIN_WORDS = {
     'ما يُسمح به للقادمين من خارج الشركة في الاجتماع.',
   ],
   settingsLead: ['What holds for every meeting.', 'ما يسري على كل الاجتماعات.'],
+  meetingRulesByAdmins: [
+    'Recording, guests and limits are set by the administrators of your company.',
+    'يحدد مسؤولو شركتك قواعد التسجيل والضيوف والحدود.',
+  ],
   noMeetings: ['No meeting has been planned or held yet', 'لم يُجدوَل أي اجتماع ولم يُعقد بعد'],
   type: ['Type', 'النوع'],
   companyStatus: ['Status', 'الحالة'],

@@ -77,11 +77,7 @@ export const ConversationRow = memo(function ConversationRow({
           {prefix && <span>{prefix} </span>}
           <bdi className="sup-row-preview">{preview || subject}</bdi>
           {unread > 0 && (
-            <span
-              className="sup-unread"
-              role="img"
-              aria-label={s('ibUnreadCount', { n: unread })}
-            />
+            <i className="sup-unread" role="img" aria-label={s('ibUnreadCount', { n: unread })} />
           )}
         </span>
         <span className="sup-row-meta">
