@@ -39,9 +39,18 @@ test('people are greeted and found by their whole given name, and namesakes are 
   await line.fill('Review drawings @mohammed');
   await page.getByText('Which “mohammed” do you mean?').waitFor();
   await line.press('Enter');
-  await page.getByRole('button', { name: /restricted@sample/ }).click();
+  const oneOf = (key: string) => page.getByRole('button', { name: new RegExp(`${key}@sample`) });
+  await oneOf('support').click();
+  await oneOf('restricted').click();
   await line.press('Enter');
   await expect.poll(assigneeOf('Review drawings')).toEqual([samplePerson('restricted').memberId]);
+
+  await line.fill('Call back @mohammed');
+  await oneOf('hr').click();
+  await line.fill('');
+  await line.fill('Order paper @mohammed');
+  await page.getByText('Which “mohammed” do you mean?').waitFor();
+  expect(await page.getByRole('button', { name: /^Mohammed Ali/, pressed: true }).count()).toBe(0);
 
   await button(page, 'New task').click();
   const assignee = page.getByRole('combobox', { name: 'Assignee' });

@@ -66,17 +66,18 @@ test('where several fit, nobody is taken until one is chosen', () => {
   expect(parse()).toMatchObject({
     name: 'Ask @ben',
     memberId: undefined,
-    unclear: { typed: '@ben', options: [{ id: 'Ben Abel' }, { id: 'Ben Garcia' }] },
+    unclear: [{ typed: '@ben', options: [{ id: 'Ben Abel' }, { id: 'Ben Garcia' }] }],
   });
   expect(parse('Ben Garcia')).toMatchObject({ name: 'Ask', memberId: 'Ben Garcia' });
-  expect(parse('@ben')).toEqual({ name: 'Ask @ben', dueOn: WEDNESDAY });
+  expect(parse('Ben Abel', 'Ben Garcia')).toMatchObject({ memberId: 'Ben Abel' });
+  expect(parse('@ben')).toMatchObject({ name: 'Ask @ben', unclear: [{ answer: '@ben' }] });
 });
 
 test('half a name takes nobody, also where only one has it', () => {
   const people = [...PEOPLE, { memberId: 'أبو بكر', userId: '', name: 'أبو بكر' }];
   const unclearIn = (line: string) => {
-    const { memberId, unclear } = parseQuickAdd(line, WEDNESDAY, people, []);
-    return { memberId, typed: unclear?.typed, options: unclear?.options.map(({ id }) => id) };
+    const { memberId, unclear: [asked] = [] } = parseQuickAdd(line, WEDNESDAY, people, []);
+    return { memberId, typed: asked?.typed, options: asked?.options.map(({ id }) => id) };
   };
   expect(unclearIn('مراجعة @عبد غدًا')).toEqual({
     typed: '@عبد',
@@ -90,9 +91,9 @@ test('a day that may be a fraction is none until it is chosen', () => {
     parseQuickAdd(line, WEDNESDAY, [], [], chosen);
   const line = 'Buy 3/4 inch pipe';
   const options = [{ id: '2025-04-03', name: '2025-04-03' }];
-  expect(parse(line)).toEqual({ name: line, unclear: { typed: '3/4', options } });
-  expect(parse(line, '3/4')).toEqual({ name: line });
-  expect(parse(line, '2025-04-03')).toEqual({ name: 'Buy inch pipe', dueOn: '2025-04-03' });
+  expect(parse(line)).toEqual({ name: line, unclear: [{ typed: '3/4', options }] });
+  expect(parse(line, '3/4')).toMatchObject({ name: line });
+  expect(parse(line, '2025-04-03')).toMatchObject({ name: 'Buy inch pipe', dueOn: '2025-04-03' });
   expect(parse(`${line} today`)).toEqual({ name: line, dueOn: WEDNESDAY });
   expect(parse('Pay 31/12 with Ana')).toEqual({ name: 'Pay with Ana', dueOn: '2024-12-31' });
 });

@@ -10,8 +10,11 @@ export interface QuickAdd {
   projectName?: string;
   priority?: TaskPriority;
   dueOn?: string;
-  /** What the line names, but several fit. Until one is chosen, the words stay in the name. */
-  unclear?: Unclear;
+  /**
+   * What the line names, but several fit. Until one is chosen, the words stay in the name. A wrong
+   * choice can be put right, so what is answered stands here, too.
+   */
+  unclear?: Unclear[];
 }
 
 export interface Unclear {
@@ -19,6 +22,8 @@ export interface Unclear {
   typed: string;
   /** A day is its own id and name. */
   options: readonly Named[];
+  /** An id, or `typed` where the words are to stay as they are. */
+  answer?: string | undefined;
 }
 
 const PRIORITY_WORDS: [TaskPriority, string[]][] = [
@@ -29,7 +34,7 @@ const PRIORITY_WORDS: [TaskPriority, string[]][] = [
 ];
 const PRIORITY = standingAlone(`!(${PRIORITY_WORDS.flatMap(([, words]) => words).join('|')})`);
 
-/** `chosen` settles what was unclear: an id, or the typed words where they are to stay as they are. */
+/** `chosen` answers what was unclear, the latest answer first. */
 export function parseQuickAdd(
   text: string,
   today: string,
@@ -52,7 +57,7 @@ export function parseQuickAdd(
     projectName: project?.name,
     priority,
     dueOn,
-    unclear: line.unclear,
+    ...(line.unclear.length > 0 && { unclear: line.unclear }),
   };
 }
 
@@ -80,7 +85,7 @@ export async function projectsNamedIn(
 
 /** What is left of the typed text. */
 class Line {
-  unclear: Unclear | undefined;
+  readonly unclear: Unclear[] = [];
   #text: string;
   readonly #chosen: readonly string[];
 
@@ -99,12 +104,13 @@ class Line {
   takeDay(today: string): string | undefined {
     let unclear: Unclear | undefined;
     const found = dayNamedIn(this.#text, today, (day, words, after) => {
-      if (!mayBeFraction(words, after) || this.#chosen.includes(day)) return true;
-      unclear ??= { typed: words.trim(), options: [{ id: day, name: day }] };
-      return false;
+      if (!mayBeFraction(words, after)) return true;
+      const asked = this.#asked(words.trim(), [{ id: day, name: day }]);
+      unclear ??= asked;
+      return asked.answer === day;
     });
     if (found) this.#text = this.#text.slice(0, found.start) + this.#text.slice(found.end);
-    else if (unclear && !this.#chosen.includes(unclear.typed)) this.unclear ??= unclear;
+    if (unclear && (!found || unclear.answer === found.day)) this.unclear.push(unclear);
     return found?.day;
   }
 
@@ -114,13 +120,19 @@ class Line {
     const found = at < 0 ? undefined : nameAtStart(this.#text.slice(at + 1), items);
     if (!found) return undefined;
     const end = at + 1 + found.end;
-    const typed = this.#text.slice(at, end);
-    const { items: options, isHalf } = found;
-    const isAsked = options.length > 1 || isHalf;
-    const item = isAsked ? options.find(({ id }) => this.#chosen.includes(id)) : options[0];
+    let [item] = found.items;
+    if (found.items.length > 1 || found.isHalf) {
+      const asked = this.#asked(this.#text.slice(at, end), found.items);
+      this.unclear.push(asked);
+      item = found.items.find(({ id }) => id === asked.answer);
+    }
     if (item) this.#text = `${this.#text.slice(0, at)} ${this.#text.slice(end)}`;
-    else if (!this.#chosen.includes(typed)) this.unclear ??= { typed, options };
     return item;
+  }
+
+  #asked(typed: string, options: readonly Named[]): Unclear {
+    const isAnswer = (one: string) => one === typed || options.some(({ id }) => id === one);
+    return { typed, options, answer: this.#chosen.find(isAnswer) };
   }
 
   rest(): string {

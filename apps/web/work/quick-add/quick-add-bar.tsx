@@ -64,17 +64,25 @@ function QuickAddForm({
   const [text, setText] = useKeptText('quick-add');
   const [busy, setBusy] = useState(false);
   const { projects, find } = useNamedProjects(text);
-  const [chosen, setChosen] = useState<string[]>([]);
+  const [answers, setAnswers] = useState<Required<Pick<Unclear, 'typed' | 'answer'>>[]>([]);
+  const chosen = useMemo(() => answers.map(({ answer }) => answer), [answers]);
   const parsed = useMemo(
     () => parseQuickAdd(text, today, people?.items ?? [], projects, chosen),
     [text, today, people, projects, chosen],
   );
   /** Found only when the line was sent. */
-  const [asked, setAsked] = useState<Unclear & { line: string }>();
-  const unclear = parsed.unclear ?? (asked?.line === text ? asked : undefined);
+  const [asked, setAsked] = useState<{ line: string; unclear: Unclear[] }>();
+  const unclear = parsed.unclear ?? (asked?.line === text ? asked.unclear : []);
+  const isUnclear = unclear.some(({ answer }) => !answer);
 
-  function choose(answer: string) {
-    setChosen([...chosen, answer]);
+  function write(line: string) {
+    setText(line);
+    // The next line may mean another by the same words.
+    setAnswers(answers.filter(({ typed }) => line.includes(typed)));
+  }
+
+  function choose(typed: string, answer: string) {
+    setAnswers([{ typed, answer }, ...answers]);
     setAsked(undefined);
     input.current?.focus();
   }
@@ -88,7 +96,7 @@ function QuickAddForm({
 
   async function submit(event: FormEvent) {
     event.preventDefault();
-    if (busy || !parsed.name || unclear) return;
+    if (busy || !parsed.name || isUnclear) return;
     setBusy(true);
     try {
       // Without the people, the task would be nobody's and missing from the list below.
@@ -97,11 +105,11 @@ function QuickAddForm({
       const own = scope?.items.find(({ userId }) => userId === me.user.id);
       // Whoever types fast has not waited for the projects that the line names.
       const sent = parseQuickAdd(text, today, scope?.items ?? [], await find(text), chosen);
-      if (sent.unclear) setAsked({ ...sent.unclear, line: text });
+      if (sent.unclear?.some(({ answer }) => !answer))
+        setAsked({ unclear: sent.unclear, line: text });
       else {
         const task = await createTask(bodyOf(sent, defaults, own?.memberId));
-        setText('');
-        setChosen([]);
+        write('');
         onCreated(task);
         const action = onOpen && { label: w('wkOpen'), run: () => onOpen(task) };
         showUndoToast(w('wkQuickAdded', { name: task.name }), undefined, action);
@@ -124,26 +132,32 @@ function QuickAddForm({
         maxLength={MAX_LINE_LENGTH}
         readOnly={busy}
         value={text}
-        onChange={(event) => setText(event.target.value)}
+        onChange={(event) => write(event.target.value)}
       />
       <span className="wk-quick-add-end">
         <span role="status">
           <ParseChips parsed={parsed} today={today} />
         </span>
         {text ? (
-          <PrimaryButton type="submit" size="sm" disabled={busy || !parsed.name || !!unclear}>
+          <PrimaryButton type="submit" size="sm" disabled={busy || !parsed.name || isUnclear}>
             {w('wkAdd')}
           </PrimaryButton>
         ) : (
           <kbd className="vk-kbd">Q</kbd>
         )}
       </span>
-      {unclear && <WhichOne {...unclear} onChoose={choose} />}
+      {unclear.map((one) => (
+        <WhichOne key={one.typed} {...one} onChoose={(answer) => choose(one.typed, answer)} />
+      ))}
     </form>
   );
 }
 
-function WhichOne({ typed, options, onChoose }: Unclear & { onChoose(answer: string): void }) {
+interface WhichOneProps extends Unclear {
+  onChoose(answer: string): void;
+}
+
+function WhichOne({ typed, options, answer: chosen, onChoose }: WhichOneProps) {
   const { w, language } = useWorkText();
   const nameOf = useNamesakes(options.map(({ name }) => name));
   const choice = (answer: string, label: string) => (
@@ -151,7 +165,8 @@ function WhichOne({ typed, options, onChoose }: Unclear & { onChoose(answer: str
       key={answer}
       type="button"
       className="app-chip app-chip-btn"
-      data-tone="outline"
+      data-tone={answer === chosen ? 'primary' : 'outline'}
+      aria-pressed={answer === chosen}
       onClick={() => onChoose(answer)}
     >
       <bdi>{label}</bdi>

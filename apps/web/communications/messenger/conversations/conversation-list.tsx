@@ -4,7 +4,7 @@ import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { conversationTitle } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
-import { usePartnerMail } from '#communications/messenger/use-partner-mail.ts';
+import { usePartnerMark } from '#communications/messenger/use-partner-mark.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { DRAWN_AT_ONCE } from '#core/kit/lists/use-once-near.ts';
 import { useOpened } from '#core/kit/lists/use-opened.ts';
@@ -66,7 +66,7 @@ function Rows(props: ConversationListProps & { filter: ConversationFilter; query
   const { engine, userId, onOpen, onNew, filter, query } = props;
   const { conversations, status, selectedId } = engine;
   const opened = useOpened(filter, selectedId);
-  const mailOf = usePartnerMail(conversations, userId);
+  const markOf = usePartnerMark(conversations, userId);
   const rows = useMemo(() => {
     const nameOf = (one: Conversation) => conversationTitle(one, t);
     return visibleConversations(conversations, filter, query, nameOf, opened);
@@ -84,7 +84,7 @@ function Rows(props: ConversationListProps & { filter: ConversationFilter; query
       >
         <ConversationRow
           {...{ conversation, userId }}
-          mail={mailOf(conversation)}
+          mark={markOf(conversation)}
           isFar={at >= DRAWN_AT_ONCE}
         />
       </button>

@@ -19,13 +19,13 @@ export const ConversationRow = memo(Row);
 interface RowProps {
   conversation: Conversation;
   userId: string;
-  /** Of whoever shares their name with another. */
-  mail: string | undefined;
+  /** Tells them from another of the same name. */
+  mark: string | undefined;
   /** Far down the list, where only its name is drawn until it comes near the screen. */
   isFar: boolean;
 }
 
-function Row({ conversation, userId, mail, isFar }: RowProps) {
+function Row({ conversation, userId, mark, isFar }: RowProps) {
   const { row, isNear } = useOnceNear<HTMLElement>(!isFar);
   const t = useMessengerText();
   const language = useLanguage();
@@ -49,9 +49,9 @@ function Row({ conversation, userId, mail, isFar }: RowProps) {
         </span>
         <span>
           <bdi className="app-chat-row-preview" dir={directionOf(text)}>
-            {mail && (
+            {mark && (
               <>
-                <bdi>{mail}</bdi> ·{' '}
+                <bdi>{mark}</bdi> ·{' '}
               </>
             )}
             {author && (

@@ -19,7 +19,7 @@ import {
 } from '#communications/messenger/message/row-context.ts';
 import { joinNames, useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { ErrorLine, PaneHead } from '#communications/messenger/pane.tsx';
-import { usePartnerMail } from '#communications/messenger/use-partner-mail.ts';
+import { usePartnerMark } from '#communications/messenger/use-partner-mark.ts';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -170,14 +170,14 @@ function ThreadHead({ engine, conversation, userId, onBack, actions }: ThreadPro
   const t = useMessengerText();
   const names = joinNames(engine.typing.map(({ name }) => name));
   const status = names ? t('typing', { names }) : statusLine(conversation, userId, t);
-  const mail = usePartnerMail(engine.conversations, userId)(conversation);
+  const mark = usePartnerMark(engine.conversations, userId)(conversation);
   return (
     <PaneHead
       title={conversationTitle(conversation, t)}
       avatar={<ConversationAvatar conversation={conversation} userId={userId} size="sm" />}
       note={
         <p data-typing={names ? '' : undefined}>
-          <bdi>{mail ? `${isolateText(mail)} · ${status}` : status}</bdi>
+          <bdi>{mark ? `${isolateText(mark)} · ${status}` : status}</bdi>
         </p>
       }
       onBack={onBack}

@@ -5,7 +5,7 @@ import { conversationTitle } from '#communications/messenger/conversation-rules.
 import { filterConversations } from '#communications/messenger/conversations/conversation-list-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneNote, TwoLines } from '#communications/messenger/pane.tsx';
-import { usePartnerMail } from '#communications/messenger/use-partner-mail.ts';
+import { usePartnerMark } from '#communications/messenger/use-partner-mark.ts';
 import type { ChatMessage } from '#contracts/communications/chat.ts';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { Dialog } from '#core/kit/panels/dialog.tsx';
@@ -25,7 +25,7 @@ export function ForwardDialog({ engine, message, userId, onClose }: ForwardDialo
   const others = engine.conversations.filter(
     ({ id, archivedAt }) => id !== message.conversationId && !archivedAt,
   );
-  const mailOf = usePartnerMail(engine.conversations, userId);
+  const markOf = usePartnerMark(engine.conversations, userId);
   const found = filterConversations(others, 'all', query, (one) => conversationTitle(one, t));
 
   function forward(to: string): void {
@@ -51,7 +51,7 @@ export function ForwardDialog({ engine, message, userId, onClose }: ForwardDialo
             onClick={() => forward(conversation.id)}
           >
             <ConversationAvatar conversation={conversation} userId={userId} size="sm" />
-            <TwoLines name={conversationTitle(conversation, t)} note={mailOf(conversation)} />
+            <TwoLines name={conversationTitle(conversation, t)} note={markOf(conversation)} />
           </button>
         ))}
         {found.length === 0 && <PaneNote>{t('noResults')}</PaneNote>}

@@ -1,6 +1,5 @@
 import { Footprints, MessageCircle } from 'lucide-react';
 import type { PlayerState } from '#contracts/office/live.ts';
-import { useMailOfNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -11,6 +10,7 @@ import { WorldDialog } from '#world/dialog.tsx';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { closeModal } from '#world/page/navigation/destinations.ts';
 import { Overlay } from '#world/page/overlays/overlays.tsx';
+import { useMarksOfPlayers } from '#world/page/use-marks-of-players.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { PEOPLE_TEXTS } from './people-texts.ts';
 
@@ -18,7 +18,7 @@ export function PeopleList() {
   const text = useTexts(PEOPLE_TEXTS);
   const isDemo = useWorldSession().mode === 'demo';
   const players = Object.values(useLiveStore((live) => live.players));
-  const mailOf = useMailOfNamesakes(players.map(({ name }) => name));
+  const markOf = useMarksOfPlayers(players);
   return (
     <WorldDialog
       title={text('people')}
@@ -28,11 +28,7 @@ export function PeopleList() {
       <ul>
         <OwnRow />
         {players.map((player) => (
-          <PersonRow
-            key={player.sessionId}
-            player={player}
-            mail={mailOf(player.actorId, player.name)}
-          />
+          <PersonRow key={player.sessionId} player={player} mark={markOf(player)} />
         ))}
       </ul>
       {isDemo && <p className="vk-note">{text('demoPeopleNote')}</p>}
@@ -61,7 +57,7 @@ function OwnRow() {
   );
 }
 
-function PersonRow({ player, mail }: { player: PlayerState; mail: string | undefined }) {
+function PersonRow({ player, mark }: { player: PlayerState; mark: string | undefined }) {
   const { t } = useHudText();
   const engine = useWorldClient();
   const session = useWorldSession();
@@ -81,7 +77,7 @@ function PersonRow({ player, mail }: { player: PlayerState; mail: string | undef
           <bdi>{name}</bdi>
         </b>
         <small className="vk-note">
-          {mail ?? t(actorType === 'guest' ? 'guestLabel' : 'memberLabel')}
+          {mark ?? t(actorType === 'guest' ? 'guestLabel' : 'memberLabel')}
         </small>
       </p>
       {session.mode === 'guest' && personActions(session, player).message && (

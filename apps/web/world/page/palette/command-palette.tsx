@@ -1,13 +1,13 @@
 import { Search } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useState } from 'react';
 import { searchShortcut } from '#core/dashboard/search/search-shortcut.ts';
-import { useMailOfNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { Kbd } from '#core/kit/overlay/badge.tsx';
 import { OverlayDialog } from '#core/kit/overlay/dialog.tsx';
 import { OverlayEmptyState } from '#core/kit/overlay/states.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
 import { closeModal } from '#world/page/navigation/destinations.ts';
+import { useMarksOfPlayers } from '#world/page/use-marks-of-players.ts';
 import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { findItems } from './palette-items.tsx';
@@ -94,7 +94,7 @@ function useItems(query: string): PaletteItem[] {
   const recents = useRecents();
   const [recentIds] = useState(recents.read);
   const players = Object.values(useLiveStore((live) => live.players));
-  const mailOf = useMailOfNamesakes(players.map(({ name }) => name));
+  const markOf = useMarksOfPlayers(players);
   const found = findItems({
     ...useHudText(),
     ...useCompanyLists(session, query),
@@ -103,7 +103,7 @@ function useItems(query: string): PaletteItem[] {
     engine: useWorldClient(),
     world: worldUiStore(({ world }) => world),
     players,
-    mailOf,
+    markOf,
   });
   return arrange(found, query ? [] : recentIds);
 }

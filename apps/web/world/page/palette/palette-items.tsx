@@ -27,7 +27,7 @@ export interface PaletteSources extends CompanyLists {
   world: WorldDocument | null;
   players: readonly PlayerState[];
   /** Undefined for whoever shares their name with nobody. */
-  mailOf(userId: string, name: string): string | undefined;
+  markOf(player: PlayerState): string | undefined;
   language: Language;
   t(key: HudTextKey, values?: TextValues): string;
 }
@@ -45,17 +45,18 @@ export function findItems(sources: PaletteSources): PaletteItem[] {
   );
 }
 
-function peopleItems({ query, players, mailOf, engine, t }: PaletteSources): PaletteItem[] {
+function peopleItems({ query, players, markOf, engine, t }: PaletteSources): PaletteItem[] {
   // Somebody who is here on two devices is one person.
   const people = new Map(players.map((player) => [player.actorId, player]));
   return [...people.values()]
     .filter(({ name }) => fuzzyMatch(query, name))
-    .map(({ sessionId, actorId, actorType, name, status }) => ({
+    .map((player) => ({ ...player, mark: markOf(player) }))
+    .map(({ sessionId, actorId, actorType, name, status, mark }) => ({
       id: `person:${actorId}`,
       section: 'people',
       icon: <OverlayAvatar name={name} status={status} seed={actorId} />,
       title: name,
-      subtitle: mailOf(actorId, name) ?? t(actorType === 'guest' ? 'guestLabel' : 'memberLabel'),
+      subtitle: mark ?? t(actorType === 'guest' ? 'guestLabel' : 'memberLabel'),
       action: t('goToPerson'),
       run() {
         const now = useLiveStore.getState().players[sessionId];
