@@ -35,6 +35,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'Outside your working hours — the office starts your day automatically.',
     'أنت خارج ساعات دوامك — يبدأ يومك تلقائيًا عند دخول المكتب.',
   ],
+  startsAt: ['Your day starts at {time}.', 'يبدأ يومك الساعة {time}.'],
   outsideHoursByHand: ['Outside your working hours.', 'أنت خارج ساعات دوامك.'],
   schedule: ['Schedule', 'جدول الدوام'],
   scheduleFrom: ['{name} · {hours}', '{name} · {hours}'],
@@ -116,6 +117,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'تظهر تأخرًا، لكنها لا تُحتسب على الموظف.',
   ],
   early: ['May start before the schedule (minutes)', 'البدء المسموح قبل الدوام (بالدقائق)'],
+  earlyHelp: ['Recording still begins with the schedule.', 'لا يبدأ التسجيل قبل بداية الدوام.'],
   correctionDays: ['Days back a person may correct', 'الأيام الماضية التي يمكن تصحيحها'],
   privacyTitle: ['What people are told', 'ما يُبلَّغ به الموظفون'],
   privacyLead: [

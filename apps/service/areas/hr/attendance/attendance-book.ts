@@ -138,7 +138,9 @@ export class AttendanceBook {
     // At any time means also late in the evening: the day then lasts until its hours are done.
     const isFree = plan.kind !== 'fixed';
     const to = isFree ? Math.max(plan.to, now + plan.expectedMinutes * MINUTE_MS) : plan.to;
-    return { from: now, to };
+    // People are promised that nothing is recorded outside their hours, and may still come earlier.
+    const pause = plan.breaks.find((gap) => gap.from <= now && now < gap.to);
+    return { from: Math.max(now, pause?.to ?? plan.from), to };
   }
 
   #scheduled(person: Employee, date: string): DayPlan {

@@ -135,7 +135,7 @@ test('a correction is checked, decided by the manager, and changes the day', asy
 });
 
 test('the office starts the day of who waits in it, and ends it when they have left', async () => {
-  beginAt('2026-06-01T03:58:00Z'); // two minutes before anybody may start
+  beginAt('2026-06-01T04:58:00Z'); // two minutes before their hours
   const office = await openLiveOffice();
   const call = (await signInTo(office.service, 'newcomer')).calls<HrCalls>();
   const openAfter = async (minutes: number) => {
@@ -144,13 +144,13 @@ test('the office starts the day of who waits in it, and ends it when they have l
   };
   const first = await office.enter('newcomer');
   expect(await openAfter(0)).toBeNull();
-  expect(await openAfter(2)).toMatch('T04:00');
+  expect(await openAfter(2)).toMatch('T05:00');
 
   await call(CLOCK)({ action: 'end' });
   expect(await openAfter(1)).toBeNull();
 
   const second = await office.enter('newcomer');
-  expect(await openAfter(0)).toMatch('T04:01');
+  expect(await openAfter(0)).toMatch('T05:01');
   first.closeTab();
   await expect.poll(async () => (await openAfter(1)) && office.room.sessions.length).toBe(1);
   second.closeTab();

@@ -58,7 +58,9 @@ export function ordinaryDay({ company, luck, person, day, hours: [start, end] }:
     company.press(person, [day, lunch[1]], 'start');
   }
   goAt(company, person, [day, to], end);
-  person.diary.wasThere(day, [from, lunch[0]]);
+  // Who is early has started, but what was agreed begins later.
+  const begun = person.diary.weekOn(day).isFree ? from : Math.max(from, start);
+  person.diary.wasThere(day, [begun, lunch[0]]);
   person.diary.wasThere(day, [lunch[1], to]);
 }
 
@@ -168,5 +170,5 @@ function takesTheEveningShift(scene: Scene): void {
   company.plan([day, 720], () => company.give(person, EVENING, day));
   const from = start + luck.between(-25, 25);
   company.press(person, [day, from], 'start');
-  person.diary.wasThere(day, [from, end]);
+  person.diary.wasThere(day, [Math.max(from, start), end]);
 }

@@ -84,9 +84,11 @@ function useScheduleLine({ source, name, rules }: MyAttendance['schedule']): str
   });
 }
 
-function DayState({ mine: { days, today, openSince, schedule } }: { mine: MyAttendance }) {
+function DayState({ mine }: { mine: MyAttendance }) {
   const { a } = useAttendanceText();
   const { time, hours } = useAttendanceFormat();
+  const { days, today, openSince, schedule } = mine;
+  const startsAt = comingStart(mine);
   const day = days.find(({ date }) => date === today);
   const late = day?.lateMinutes ? ` · ${a('lateBy', { m: day.lateMinutes })}` : '';
   return (
@@ -94,7 +96,9 @@ function DayState({ mine: { days, today, openSince, schedule } }: { mine: MyAtte
       <strong>
         {openSince
           ? a('workingSince', { time: time(openSince, schedule.timezone) })
-          : a(stateOf(day))}
+          : startsAt
+            ? a('startsAt', { time: time(startsAt, schedule.timezone) })
+            : a(stateOf(day))}
       </strong>
       {day && day.workedMinutes > 0 && (
         <small className="app-note">
@@ -120,7 +124,7 @@ interface ClockActionProps {
 
 function ClockAction({ mine, busy, onClock }: ClockActionProps) {
   const { a } = useAttendanceText();
-  if (mine.openSince) {
+  if (mine.openSince || comingStart(mine)) {
     return (
       <SecondaryButton icon={<LogOut />} disabled={busy} onClick={() => onClock('end')}>
         {a('endDay')}
@@ -136,4 +140,12 @@ function ClockAction({ mine, busy, onClock }: ClockActionProps) {
       {a('startDay')}
     </PrimaryButton>
   );
+}
+
+/** Who comes before their hours has started, and is recorded from when these begin. */
+function comingStart({ openSince, recorded = [], today }: MyAttendance): string | undefined {
+  if (openSince) return undefined;
+  const stints = recorded.find(({ date }) => date === today)?.stints ?? [];
+  const coming = stints.find(({ to }) => to > Date.now());
+  return coming && new Date(coming.from).toISOString();
 }

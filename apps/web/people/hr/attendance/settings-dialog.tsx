@@ -19,7 +19,7 @@ import './settings-dialog.css';
 const NUMBER_FIELDS = [
   { field: 'graceMinutes', label: 'grace', hint: 'graceHelp' },
   { field: 'lateAllowance', label: 'allowance', hint: 'allowanceHelp' },
-  { field: 'earlyMinutes', label: 'early', hint: null },
+  { field: 'earlyMinutes', label: 'early', hint: 'earlyHelp' },
   { field: 'correctionDays', label: 'correctionDays', hint: null },
 ] as const;
 
