@@ -136,6 +136,7 @@ function PrivacyNotice({ company }: { company: string }) {
         <li>{v('privacyRecording')}</li>
         <li>{v('privacyAi')}</li>
         <li>{v('privacyHistory', { company })}</li>
+        <li>{v('privacyAccount', { company })}</li>
       </ul>
     </section>
   );

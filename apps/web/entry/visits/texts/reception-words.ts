@@ -40,6 +40,10 @@ export const RECEPTION_WORDS = {
     '{company} keeps this visit (your name, the details above, and when you arrived and left) in its visit history.',
     'تحتفظ {company} بهذه الزيارة (اسمك والبيانات أعلاه ووقت وصولك ومغادرتك) في سجل زياراتها.',
   ],
+  privacyAccount: [
+    'If you are signed in to Velkari here, {company} also sees your account’s name and email.',
+    'إن كان حسابك في فيلكاري مفتوحًا هنا، فسترى {company} أيضًا اسم الحساب وبريده الإلكتروني.',
+  ],
   acceptTerms: [
     'I have read the privacy notice and I accept the visit terms.',
     'قرأت إشعار الخصوصية وأوافق على شروط الزيارة.',
