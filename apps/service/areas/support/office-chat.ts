@@ -1,13 +1,14 @@
 import type { SupportAgent } from '#contracts/support/support.ts';
 import type { OfficeChat } from '#contracts/visitors/office-inside.ts';
 import { isAiAgent } from '#rules/support/agent-rules.ts';
+import { formatMinutes } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
-import { conversationsOf, ticketsOf } from './desk-records.ts';
+import { conversationsOf, messagesOf, ticketsOf } from './desk-records.ts';
 import { tellInThread } from './notices/thread-events.ts';
 import { isCoveredFor } from './routing/assignment.ts';
 import { passToTeam } from './routing/passing-to-team.ts';
@@ -23,12 +24,19 @@ const NOTES = defineTexts({
     '{visitor} was at the desk of {name} in the office and asks for a person.',
     'طلب من {visitor} عند مكتب {name} للمتابعة مع موظف.',
   ],
+  // No words are kept of what was spoken.
+  spoken: ['They had talked for {length}.', 'سبقته محادثة صوتية لمدة {length}.'],
+  asked: ['They had asked: {questions}', 'سبقته هذه الأسئلة: {questions}'],
 });
+const QUESTIONS = 3;
+const QUESTION_LENGTH = 200;
 
 /** What the office knows of a visitor who goes on in writing. */
 export interface Handoff {
   visitorName: string;
   from: { kind: 'member' | 'ai'; name: string };
+  /** By voice, with the AI that passes them on. */
+  minutesTalked?: number;
   queueId: string | null;
   assigneeId: string | null;
   /** In the office, whether or not they are online at the support desk. */
@@ -73,8 +81,9 @@ export function takeHandoff(company: CompanyContext, id: string): Handoff | unde
 export function applyHandoff(company: CompanyContext, conversationId: string, handoff: Handoff) {
   const { visitorName: visitor, from, assigneeId, isAssigneeHere } = handoff;
   const { locale } = companiesIn(company).get(company.organizationId);
-  const body = NOTES.text(locale, from.kind, { visitor, name: from.name });
-  tellInThread(company, conversationId, 'office_handoff', body);
+  const note = NOTES.text(locale, from.kind, { visitor, name: from.name });
+  const summary = from.kind === 'ai' ? summaryOf(company, conversationId, handoff) : [];
+  tellInThread(company, conversationId, 'office_handoff', [note, ...summary].join(' '));
 
   const conversation = conversationsOf(company).get(conversationId);
   const ticket = ticketsOf(company).get(conversation.ticketId);
@@ -92,4 +101,21 @@ export function applyHandoff(company: CompanyContext, conversationId: string, ha
     const isWanted = (agent: SupportAgent) => !isAiAgent(agent);
     passToTeam(company, conversation, { queueId, isWanted });
   }
+}
+
+/** Visitors are told that the AI passes it on. Their newest message only asks for a person. */
+function summaryOf(company: CompanyContext, conversationId: string, { minutesTalked }: Handoff) {
+  const { locale } = companiesIn(company).get(company.organizationId);
+  const written = { conversationId, kind: 'message', direction: 'inbound' } as const;
+  const newest = { orderBy: 'sentAt', descending: true, limit: QUESTIONS + 1 } as const;
+  const questions = messagesOf(company)
+    .where(written, newest)
+    .slice(1)
+    .reverse()
+    .map(({ body }) => `“${body.slice(0, QUESTION_LENGTH)}”`);
+  const length = minutesTalked && formatMinutes(minutesTalked, locale);
+  return [
+    length && NOTES.text(locale, 'spoken', { length }),
+    questions.length > 0 && NOTES.text(locale, 'asked', { questions: questions.join(' ') }),
+  ].filter(Boolean);
 }

@@ -13,9 +13,15 @@ import { showsAvailability, titleOf } from '#service/areas/guests/guest-views.ts
 import { logConversation } from '#service/areas/public-office/conversation-log.ts';
 import { chatAddressOf, issueHandoff } from '#service/areas/support/office-chat.ts';
 import { officeSettingsOf } from '#service/areas/visitors/office-settings.ts';
-import { isMuted, isWalkIn, mayVisitorSpeak } from '#service/areas/visitors/office-visitors.ts';
+import {
+  isMuted,
+  isWalkIn,
+  mayVisitorSpeak,
+  officeConversationsOf,
+} from '#service/areas/visitors/office-visitors.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
+import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { forAnybody } from '#service/frame/route.ts';
@@ -46,11 +52,13 @@ export function serveDesks({ api }: AreaHost, settleSoon: (room: LiveRoom) => vo
       throw conflict('HANDOFF_UNAVAILABLE', 'This desk takes no writing.');
     }
     const who = { id: visit.id, name: visit.displayName };
+    const minutesTalked = minutesWith(visitor, desk);
     logConversation(company, who, desk, { mode: 'text', status: 'ended' });
     const assignee = whoGoesOn(company, room, desk);
     const handoffId = issueHandoff(company, {
       visitorName: visit.displayName,
       from: { kind: desk.kind, name: desk.name },
+      minutesTalked,
       queueId: desk.kind === 'ai' ? desk.setUp.escalationQueueId : desk.setUp.supportQueueId,
       assigneeId: assignee?.id ?? null,
       isAssigneeHere: assignee?.isOnDuty ?? false,
@@ -82,6 +90,18 @@ export function serveDesks({ api }: AreaHost, settleSoon: (room: LiveRoom) => vo
     settleSoon(roomOf(visitor));
     return { ok: true as const };
   });
+}
+
+/** Rounded up, the running talk included. */
+function minutesWith({ company, visit }: Visitor, desk: Desk): number {
+  const talks = officeConversationsOf(company).where({ visitId: visit.id });
+  const lengths = talks
+    .filter(({ mode, targetId }) => mode === 'voice' && targetId === desk.id)
+    .map(({ startedAt, endedAt }) => {
+      const end = endedAt ? Date.parse(endedAt) : company.clock.now();
+      return end - Date.parse(startedAt);
+    });
+  return Math.ceil(lengths.reduce((sum, length) => sum + length, 0) / MINUTE_MS);
 }
 
 /** An AI sends visitors to somebody who is there and takes what goes to its queue. */
