@@ -16,15 +16,16 @@ import { recordMailEvent } from './mail-events.ts';
 import { findMail, readerAddress } from './tracking.ts';
 import { mailingCompanyOf } from './writing.ts';
 
-/** A mere visit changes nothing: filters open every link of a mail before its reader does. */
+/** Fetching a page changes nothing: filters open every link of a mail before its reader does. */
 export function serveLeaving(local: Hono<PublicEnv>): void {
   local.get('/mail/unsubscribe/:token', forAnybody, (c) =>
     unlessLeft(c, c.var, (leaving) => {
       const { unsubscribeBehavior } = mailSettingsOf(leaving.company);
       const mayChoose = unsubscribeBehavior === 'preference_center' && leaving.lists.length > 0;
-      return mayChoose
-        ? showChoice(leaving)
-        : leaving.show('leaveTitle', 'leaveLead', leaving.form);
+      if (mayChoose) return showChoice(leaving);
+      // One click is promised where there is nothing to choose.
+      const sendsItself = unsubscribeBehavior === 'all';
+      return leaving.show('leaveTitle', 'leaveLead', leaving.form, { sendsItself });
     }),
   );
 
@@ -93,9 +94,15 @@ function findLeaving(c: Context, service: ServiceContext) {
     choiceAddress: addressOf('preferences'),
     form: button(t('leave')),
     formForAll: button(t('leaveAll')),
-    show: (title: Parameters<typeof t>[0], lead: Parameters<typeof t>[0], body: Markup = html``) =>
+    show: (
+      title: Parameters<typeof t>[0],
+      lead: Parameters<typeof t>[0],
+      body: Markup = html``,
+      { sendsItself = false } = {},
+    ) =>
       subscriberPage(c, company, {
         language,
+        sendsItself,
         title: t(title),
         body: html`<p>${t(lead)}</p>${body}`,
       }),
