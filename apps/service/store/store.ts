@@ -120,6 +120,11 @@ export class Store {
     this.#transactions.own?.cleanUps.push(cleanUp);
   }
 
+  /** Once the running transaction is saved: until then, the journal repeats what it has deleted. */
+  emptyJournal(): void {
+    this.afterCommit(() => this.#database.exec('PRAGMA wal_checkpoint(TRUNCATE)'));
+  }
+
   copyRecordsTo(file: string): void {
     this.#change('VACUUM INTO ?', [file]);
   }

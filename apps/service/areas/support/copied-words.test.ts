@@ -110,4 +110,6 @@ test.each([
   );
   await forget(service, identityId);
   expect(placesOf(SECRET, service)).toEqual(stays);
+  await service.store.transaction(() => eraseIdentity(service, identityId));
+  expect(placesOf(SECRET, service)).toEqual([]);
 });

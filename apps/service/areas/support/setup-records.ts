@@ -54,6 +54,12 @@ export const routingRulesOf = companyCollection<Archivable<RoutingRule>>('suppor
 export const helpArticlesOf =
   companyCollection<Archivable<Omit<HelpArticle, 'expired'>>>('support-help-articles');
 export const knowledgeGapsOf = companyCollection<StoredGap>('support-knowledge-gaps');
+/** By article: whose question its title is, once their own words are kept no longer. */
+export const borrowedTitlesOf = companyCollection<{
+  id: string;
+  conversationId: string;
+  titleDigest: string;
+}>('support-borrowed-titles');
 export const widgetsOf = companyCollection<StoredWidget>('support-widgets');
 
 /** The one whose website chat runs on this channel. */

@@ -5,13 +5,13 @@ import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import {
   ANSWERS_STYLE,
   messageMarkup,
+  nameFor,
   writtenOut,
 } from '#service/areas/support/inbox/reply-extras.ts';
 import type { StoredChannel } from '#service/areas/support/setup-records.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { localPage, type Markup } from '#service/web/local-page.ts';
 import { CUSTOMER_SCRIPT } from './customer-script.ts';
-import { nameFor } from './customer-thread.ts';
 
 const TITLE = 'Write as a customer · المراسلة من جهة العميل';
 const LEAD: [string, string] = [

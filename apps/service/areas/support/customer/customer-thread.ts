@@ -1,5 +1,3 @@
-import type { Language } from '#contracts/language.ts';
-import { isAiAgent } from '#rules/support/agent-rules.ts';
 import type { StoredConversation, StoredMessage } from '#service/areas/support/desk-records.ts';
 import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
 import { setDelivery } from '#service/areas/support/inbox/delivery.ts';
@@ -7,7 +5,6 @@ import type { Download } from '#service/bytes/download.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { conversationsBy, messagesForCustomer } from './customer-messages.ts';
-import { WEB_CHAT_TEXTS } from './web-chat-texts.ts';
 
 /** For a page that the customer looks at: what it fetches has arrived there, and counts as read. */
 export function showThread(
@@ -24,12 +21,6 @@ export function showThread(
       setDelivery(company, message, { status: 'read' });
   }
   return arrived;
-}
-
-/** Customers are told when no person answers them, whatever its greeting says. */
-export function nameFor({ author }: Pick<StoredMessage, 'author'>, language: Language): string {
-  const name = author.name ?? '';
-  return isAiAgent(author) ? WEB_CHAT_TEXTS.text(language, 'ai', { name }) : name;
 }
 
 /** Only what a message to or from them carries: a note's file stays with the desk. */

@@ -8,7 +8,7 @@ import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
-import { messageMarkup } from '#service/areas/support/inbox/reply-extras.ts';
+import { messageMarkup, nameFor } from '#service/areas/support/inbox/reply-extras.ts';
 import { applyHandoff, takeHandoff } from '#service/areas/support/office-chat.ts';
 import type { StoredWidget } from '#service/areas/support/setup-records.ts';
 import { download } from '#service/bytes/download.ts';
@@ -22,7 +22,7 @@ import {
   visitorTypes,
 } from './customer-messages.ts';
 import { customerRates, isAskedToRate } from './customer-ratings.ts';
-import { fileForCustomer, nameFor, showThread } from './customer-thread.ts';
+import { fileForCustomer, showThread } from './customer-thread.ts';
 import { chatOf, findChat, isLinked, showOnlyOnAllowedSites } from './web-chat-access.ts';
 import { findArticles, mayWrite, type Question, questionsOf } from './web-chat-offer.ts';
 import { closedChatPage, foundArticlesMarkup, webChatPage } from './web-chat-page.ts';

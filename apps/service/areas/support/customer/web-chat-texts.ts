@@ -3,7 +3,6 @@ import { defineTexts } from '#rules/texts/text-table.ts';
 /** What a website's chat says where the company has written nothing of its own. */
 export const WEB_CHAT_TEXTS = defineTexts({
   lead: ['Write to us, and we answer here.', 'اكتب لنا، وسنردّ عليك هنا.'],
-  ai: ['{name} · AI', '{name} · ذكاء اصطناعي'],
   message: ['Your message', 'رسالتك'],
   send: ['Send', 'إرسال'],
   home: ['Back to the start', 'العودة إلى البداية'],

@@ -65,6 +65,7 @@ export function eraseIdentity(desk: DeskContext, identityId: string): void {
   for (const { id } of identitiesOf(desk).where({ mergedIntoId: identityId }))
     identitiesOf(desk).remove(id);
   changeIdentity(desk, identityId, { ...NO_CONTACT, handle: randomUUID(), erased: true });
+  desk.store.emptyJournal();
 }
 
 function eraseMessages(

@@ -10,6 +10,7 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { localDay } from '#service/areas/support/analytics/averages.ts';
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
+import { addMessage } from '#service/areas/support/new-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { channelsOf, inboxesOf } from '#service/areas/support/setup-records.ts';
 import { changeMany } from '#service/areas/support/ticket-desk/ticket-changes.ts';
@@ -319,4 +320,9 @@ test('a reply by mail reaches the outbox once, and a note never', async () => {
   ]);
   const file = await service.visitor().send(mails[0]?.attachments?.[0]?.url ?? '');
   expect(await file.text()).toBe('plan');
+
+  const author = { kind: 'ai_agent', name: 'Noor', userId: null, agentId: NOOR } as const;
+  await service.store.transaction(() => addMessage({ ...service, author }, id, { body: 'Hi' }));
+  await service.clock.advance(HOUR_MS);
+  expect(outboxIn(service)[0]?.text).toBe('Hi\n\n— Noor · AI');
 });

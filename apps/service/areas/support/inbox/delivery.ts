@@ -1,3 +1,4 @@
+import { isAiAgent } from '#rules/support/agent-rules.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import {
   conversationsOf,
@@ -5,12 +6,13 @@ import {
   messagesOf,
   type StoredMessage,
 } from '#service/areas/support/desk-records.ts';
+import { languageOf } from '#service/areas/support/knowledge/keywords.ts';
 import { announceChange } from '#service/areas/support/notices/desk-stream.ts';
 import { channelsOf } from '#service/areas/support/setup-records.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
-import { mailMarkup, writtenOut } from './reply-extras.ts';
+import { mailMarkup, nameFor, writtenOut } from './reply-extras.ts';
 import { countAsAnswer, reopenUnanswered, tellOfGoneVisitor } from './undelivered.ts';
 
 const STEP_MS = 600;
@@ -69,14 +71,18 @@ function handOver(company: CompanyContext, message: StoredMessage): Delivery {
     return { status: 'failed', retryable: false, errorMessage: 'The address does not exist.' };
   }
   if (to && channel.channelType === 'email') {
+    // Nothing else in a mail tells whether a person wrote it.
+    const signature = isAiAgent(message.author)
+      ? `\n\n— ${nameFor(message, languageOf(body))}`
+      : '';
     const files = `${company.origin}/local/customer/${company.organizationId}/${channelId}/files`;
     sendOut(company, {
       channel: 'mail',
       to,
       replyTo: channel.displayIdentifier,
       subject: `Re: ${subject}`,
-      text: writtenOut(message),
-      ...(content?.kind === 'links' && { html: mailMarkup(body, content.items) }),
+      text: writtenOut(message) + signature,
+      ...(content?.kind === 'links' && { html: mailMarkup(body + signature, content.items) }),
       attachments: attachments.map(({ id, fileName: name }) => ({
         name,
         url: `${files}/${id}?handle=${encodeURIComponent(to)}`,

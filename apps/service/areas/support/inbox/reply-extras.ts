@@ -2,6 +2,7 @@ import { html } from 'hono/html';
 import { LANGUAGES, type Language } from '#contracts/language.ts';
 import type { LiveInvite, RichContent } from '#contracts/support/conversations.ts';
 import { type HelpArticle, liveArticles } from '#contracts/support/knowledge.ts';
+import { isAiAgent } from '#rules/support/agent-rules.ts';
 import { richItemsOf } from '#rules/support/rich-content-rules.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
@@ -17,6 +18,8 @@ const INVITE = defineTexts({
   join: ['Join live support', 'انضم إلى الدعم المباشر'],
   expired: ['This invitation has expired.', 'انتهت صلاحية هذه الدعوة.'],
 });
+
+const AUTHOR = defineTexts({ ai: ['{name} · AI', '{name} · ذكاء اصطناعي'] });
 
 interface Reading {
   fileUrl(id: string): string;
@@ -83,6 +86,12 @@ export function articleMarkup({ title, body }: Pick<HelpArticle, 'title' | 'body
 
 function linkMarkup(label: string, url: string) {
   return html`<a href="${url}" target="_blank" rel="noreferrer" dir="auto">${label}</a> `;
+}
+
+/** Customers are told when no person answers them, whatever its greeting says. */
+export function nameFor({ author }: Pick<StoredMessage, 'author'>, language: Language): string {
+  const name = author.name ?? '';
+  return isAiAgent(author) ? AUTHOR.text(language, 'ai', { name }) : name;
 }
 
 /** For channels that carry words only. */

@@ -5,6 +5,7 @@ import { titleFromQuestion } from '#rules/support/question-title.ts';
 import { conversationsOf } from '#service/areas/support/desk-records.ts';
 import { conversationTest } from '#service/areas/support/inbox-readers.ts';
 import {
+  borrowedTitlesOf,
   helpArticlesOf,
   knowledgeGapsOf,
   type StoredGap,
@@ -12,6 +13,7 @@ import {
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
+import { digest } from '#service/frame/secrets.ts';
 import { renameInAudit } from '#service/records/audit.ts';
 import { listArticles } from './articles.ts';
 import { keywordsOf, languageOf } from './keywords.ts';
@@ -76,14 +78,31 @@ export function forgetGapsOf(company: CompanyContext, conversationId: string): v
 
 /** An article that still bears their question as its title takes its own first words instead. */
 export function forgetInTitles(company: CompanyContext, conversationId: string): void {
-  for (const { question, askedIn } of knowledgeGapsOf(company).all()) {
-    if (!askedIn?.every((asked) => asked.conversationId === conversationId)) continue;
-    const title = titleFromQuestion(question);
-    for (const { id, body } of helpArticlesOf(company).where({ title })) {
-      helpArticlesOf(company).update(id, { title: titleFromQuestion(body) });
-      renameInAudit(company, title, titleFromQuestion(body));
-    }
+  for (const { id, title, body } of articlesTitledBy(company, conversationId)) {
+    helpArticlesOf(company).update(id, { title: titleFromQuestion(body) });
+    renameInAudit(company, title, titleFromQuestion(body));
   }
+}
+
+/** So that erasing them later still finds the titles, which the company has published as its own. */
+export function noteTitlesOf(company: CompanyContext, conversationId: string): void {
+  for (const { id, title } of articlesTitledBy(company, conversationId))
+    borrowedTitlesOf(company).save({ id, conversationId, titleDigest: digest(title) });
+}
+
+function articlesTitledBy(company: CompanyContext, conversationId: string) {
+  const articles = helpArticlesOf(company);
+  const asked = knowledgeGapsOf(company)
+    .all()
+    .filter(({ askedIn }) => askedIn?.every((one) => one.conversationId === conversationId))
+    .flatMap(({ question }) => articles.where({ title: titleFromQuestion(question) }));
+  const noted = borrowedTitlesOf(company)
+    .where({ conversationId })
+    .flatMap(({ id, titleDigest }) => {
+      const article = articles.find(id);
+      return article && digest(article.title) === titleDigest ? [article] : [];
+    });
+  return [...asked, ...noted];
 }
 
 function shown({ askedIn, ...gap }: StoredGap): KnowledgeGap {

@@ -6,6 +6,7 @@ import {
   visitsOf,
 } from '#service/areas/support/desk-records.ts';
 import { attachmentsOf } from '#service/areas/support/inbox/attachments.ts';
+import { noteTitlesOf } from '#service/areas/support/knowledge/gaps.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -22,6 +23,7 @@ export const housekeeping: Job<null> = defineJob({
     closeResolved(company, daysAgo(autoCloseDays));
     if (messageRetentionDays !== null) forgetMessages(company, daysAgo(messageRetentionDays));
     forgetVisits(company, daysAgo(visitorRetentionDays));
+    company.store.emptyJournal();
   },
   planNext: planHousekeeping,
 });
@@ -61,6 +63,7 @@ function forgetMessages(company: CompanyContext, upTo: string): void {
       messagesOf(company).remove(message.id);
       for (const attachment of message.attachments) forgetFile(company, attachment.id);
     }
+    noteTitlesOf(company, id);
     // The first line has gone, which they repeat.
     forgetCopies(company, conversation);
     if (lastMessageAt <= upTo) conversationsOf(company).update(id, { preview: '' });
