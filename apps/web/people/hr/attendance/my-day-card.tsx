@@ -143,9 +143,10 @@ function ClockAction({ mine, busy, onClock }: ClockActionProps) {
 }
 
 /** Who comes before their hours has started, and is recorded from when these begin. */
-function comingStart({ openSince, recorded = [], today }: MyAttendance): string | undefined {
-  if (openSince) return undefined;
-  const stints = recorded.find(({ date }) => date === today)?.stints ?? [];
-  const coming = stints.find(({ to }) => to > Date.now());
-  return coming && new Date(coming.from).toISOString();
+function comingStart({ days, openSince, recorded = [], today }: MyAttendance): string | undefined {
+  const day = days.find(({ date }) => date === today);
+  const last = recorded.find(({ date }) => date === today)?.stints.at(-1);
+  if (openSince || !day || !last) return undefined;
+  const hasBegun = day.lastOut !== null && last.to <= Date.parse(day.lastOut);
+  return hasBegun ? undefined : new Date(last.from).toISOString();
 }
