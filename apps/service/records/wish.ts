@@ -1,5 +1,5 @@
 import type { Language } from '#contracts/language.ts';
-import { namesIn, type Word, wordsOf } from '#rules/texts/names-in-text.ts';
+import { namesIn, type Word, wordsOf, writtenWords } from '#rules/texts/names-in-text.ts';
 import { foldSpelling } from '#rules/texts/search-matching.ts';
 import { spokenDay } from '#rules/work/spoken-days.ts';
 import { type GivenTask, readTask } from './given-task.ts';
@@ -102,7 +102,7 @@ export function readWish(text: string, today: string): Wish {
   const language = /^\P{L}*\p{Script=Arabic}/u.test(text) ? 'ar' : 'en';
   const isQuestion = ASKING.test(text) || (/[?؟]\s*$/.test(text) && !POLITE.test(text));
   const spoken: Word[] = [];
-  for (const word of wordsOf(text.replace(ON, '   '))) {
+  for (const word of writtenWords(text.replace(ON, '   '))) {
     const last = spoken.at(-1);
     if (last && NOT.has(last.text))
       Object.assign(last, { text: `${last.text}_${word.text.replace(/^ال/, '')}`, end: word.end });
@@ -199,6 +199,8 @@ function namingsIn(
     !isAmong(word, known) || (start > 0 && /\p{Lu}/u.test(text.charAt(start)));
   return namesIn(text, names).filter((naming) => {
     const within = spoken.filter((word) => isWithin(word, naming));
+    const next = spoken.find(({ start }) => start >= naming.end);
+    if (naming.isHalf && next && !isAmong(next.text, known)) return false;
     return within.some(tells) || (naming.isWholeName && within.length > 1);
   });
 }

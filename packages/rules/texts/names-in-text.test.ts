@@ -40,6 +40,7 @@ test.each([
   ['Is Ben late, or Samira?', ['Ben Abel / Ben Luis Garcia', 'Samira']],
   ['Lina’s tasks', ['Dr. Lina Haddad']],
   ['ما المهام المتأخرة لعبد الرحمن وسميرة ووسام؟', ['عبد الرحمن خالد سالم المطيري', 'وسام حسن']],
+  ['مهام عبد المتأخرة', ['عبد الرحمن خالد سالم المطيري / عبد الله خالد / عبدالله ناصر']],
   ['The same benefits', []],
 ])('"%s" names %s', (sentence, people) => {
   expect(namesIn(sentence, PEOPLE).map(({ items }) => named(items))).toEqual(people);

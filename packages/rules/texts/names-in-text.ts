@@ -1,5 +1,5 @@
 import { titleAtStart, withoutTitle } from './given-name.ts';
-import { foldNames, foldSpelling } from './search-matching.ts';
+import { FIRST_HALF, foldNames, foldSpelling } from './search-matching.ts';
 
 /** A place in a text that names somebody or something. */
 export interface Naming<Item> {
@@ -29,6 +29,7 @@ interface Fit<Item> extends Naming<Item> {
 const SHORTEST_IN_SENTENCE = 3;
 /** "And" and "for", which Arabic writes as one with the name. */
 const ATTACHED = /^[ول](?=\p{L}{3})/u;
+const HALF = new RegExp(`^${FIRST_HALF}$`, 'u');
 
 /**
  * All that a sentence names, in its order. Whole names go first, then whichever takes up more of the
@@ -44,8 +45,12 @@ export function namesIn<Item extends { name: string }>(
   const fits = words
     .flatMap((word, at) => {
       const rest = words.slice(at);
-      const bare = { ...word, text: word.text.replace(ATTACHED, '') };
-      return bestFit(rest, named) ?? bestFit(rest.with(0, bare), named) ?? [];
+      return (
+        bestFit(rest, named) ??
+        bestFit(rest.with(0, bare(word)), named) ??
+        halfFit(bare(firstHalf(word, sentence)), named) ??
+        []
+      );
     })
     .filter(({ start, end }) => end - start >= SHORTEST_IN_SENTENCE)
     .sort((a, b) => Number(b.isWholeName) - Number(a.isWholeName) || b.words - a.words);
@@ -66,11 +71,9 @@ export function nameAtStart<Item extends { name: string }>(
   const named = withWords(items);
   const fit = bestFit(words, named);
   if (fit) return { ...fit, start: 0, end: fit.end + signsAfter(text.slice(fit.end), fit) };
-  const written = /^[\p{L}\p{M}\p{N}]+/u.exec(text.slice(after))?.[0] ?? '';
-  const half = { text: foldSpelling(written), end: after + written.length };
+  const half = firstHalf(first, text);
   for (const word of [first, half]) {
-    const begun = named.filter(({ words: [name] }) => name?.startsWith(word.text));
-    const items = begun.map(({ item }) => item);
+    const items = begunBy(word, named);
     const isHalf = word.end < first.end;
     if (items.length > 0) return { items, isWholeName: false, isHalf, start: 0, end: word.end };
   }
@@ -107,6 +110,24 @@ function bestFit<Item>(words: readonly Word[], named: readonly Named<Item>[]) {
   return best;
 }
 
+/** «عبد» alone, or before a word that is nobody's other half, as in «مهام عبد المتأخرة». */
+function halfFit<Item>(half: Word, named: readonly Named<Item>[]): Fit<Item> | undefined {
+  const items = HALF.test(half.text) ? begunBy(half, named) : [];
+  if (items.length === 0) return undefined;
+  return { ...half, items, isWholeName: false, isHalf: true, words: 1, weight: 1 };
+}
+
+function begunBy<Item>({ text }: Word, named: readonly Named<Item>[]): Item[] {
+  return named.filter(({ words: [name] }) => name?.startsWith(text)).map(({ item }) => item);
+}
+
+const bare = (word: Word): Word => ({ ...word, text: word.text.replace(ATTACHED, '') });
+
+/** «عبد», where «عبد الله» was read as one word. */
+function firstHalf(word: Word, text: string): Word {
+  return writtenWords(text).find(({ start }) => start === word.start) ?? word;
+}
+
 /** Names between the first and the last are often left out. */
 function fitOf(words: readonly Word[], name: readonly string[]) {
   const [first] = words;
@@ -129,11 +150,20 @@ function fitOf(words: readonly Word[], name: readonly string[]) {
 
 export function wordsOf(text: string): Word[] {
   const words: Word[] = [];
-  for (const { 0: written, index: start } of text.matchAll(/[\p{L}\p{M}\p{N}]+/gu)) {
-    const [last, end] = [words.at(-1), start + written.length];
-    const joined = last && foldNames(`${last.text} ${written}`);
-    if (joined && !joined.includes(' ')) Object.assign(last, { text: joined, end });
-    else words.push({ text: foldSpelling(written), start, end });
+  for (const word of writtenWords(text)) {
+    const last = words.at(-1);
+    const joined = last && foldNames(`${last.text} ${word.text}`);
+    if (joined && !joined.includes(' ')) Object.assign(last, { text: joined, end: word.end });
+    else words.push(word);
   }
   return words;
+}
+
+/** The same, but «عبد الله» are two. */
+export function writtenWords(text: string): Word[] {
+  return [...text.matchAll(/[\p{L}\p{M}\p{N}]+/gu)].map(({ 0: written, index: start }) => ({
+    text: foldSpelling(written),
+    start,
+    end: start + written.length,
+  }));
 }

@@ -69,6 +69,8 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Overdue tasks of this project', '**Marina Bay lobby redesign**', PROJECT],
   ['Show overdue tasks in Harbour Lights', UNKNOWN('Harbour Lights')],
   ['ما المهام المتأخرة لدى الفريق؟', 'المهام المتأخرة لدى الفريق كله: **'],
+  ['مهام عبد المتأخرة', 'أيّهم تقصد؟\n\n- عبد الرحمن'],
+  ['مهام عبد الكريم المتأخرة', 'لا أعرف ما تقصده هنا بـ«عبد الكريم»'],
   ['مهام سالم المتأخرة', 'لا أعرف ما تقصده هنا بـ«سالم»'],
 
   ['What meetings do I have on Friday?', 'You have no meetings on Jan 8, 2027.'],
@@ -166,7 +168,13 @@ test('each sentence is answered as it was meant, or not at all', async () => {
   vi.setSystemTime('2027-01-04T08:00Z');
   const service = await startTestService();
   vi.useRealTimers();
-  accountsIn(service).update(samplePerson('restricted').accountId, { name: 'Sarah Becker' });
+  const names = [
+    ['restricted', 'Sarah Becker'],
+    ['finance', 'عبد الرحمن خالد'],
+    ['newcomer', 'عبد الله ناصر'],
+  ] as const;
+  for (const [key, name] of names)
+    accountsIn(service).update(samplePerson(key).accountId, { name });
   const owner = onBehalfOf(service, samplePerson('owner').accountId);
   if (!owner) throw new Error('The sample company has no owner.');
   for (const { id: _, ...customer } of customers.all(service).slice(-1))
