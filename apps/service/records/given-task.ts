@@ -5,9 +5,13 @@ export interface GivenTask {
   dueOn?: string;
   /** Words for a day that may mean several, or none. */
   unclearDay?: string;
+  /** What is said beside its name and day: for whom it is, or what. */
+  meantFor?: string | undefined;
+  /** Behind a colon or in quotation marks, a name is no person or project. */
+  isExplicit?: boolean;
 }
 
-const LEAD = /^(?:[\s:,،–-]+|(?:to|called|named|for|باسم|بعنوان)\s+|جديدة(?=:))+/i;
+const LEAD = /^(?:[\s:,،–-]+|(?:to|called|named|باسم|بعنوان)\s+|جديدة(?=:))+/i;
 const TO_THE_DAY =
   /[\s,،]*(?:(?<!\p{L})(?:is|it|due|by|on|for|until|this|coming|في|تستحق|يستحق|بحلول|حتى|ل?يوم)\s+)*$/iu;
 const NO_DAY = /(?<!\p{L})(?:the|an?)\s+$/iu;
@@ -15,12 +19,34 @@ const UNCLEAR =
   /(?<!\p{L})(?:next|last|every|each|before|after|since|from|or|قبل|بعد|كل|منذ)\s+$/iu;
 const UNCLEAR_END = /^\s*(?:or|أو|الماضية?)(?!\p{L})/iu;
 const DUE = /(?:^|\s)(?:due|تستحق|يستحق)\s+(.+)$/i;
+const QUOTED = /^[“"«]([^”"»]+)[”"»]/;
+/** "Omar to call" and "Omar: call". Before several words, «ل» says what to do. */
+const FOR_WHOM = [
+  /^for\s+(?!\p{L}+ing(?!\p{L}))(?<whom>.+?)(?:(?:\s*:|\s+to)\s+(?<name>.+))?$/iu,
+  /^ل(?<whom>\p{L}+)(?:(?:\s*:|\s+بأن)\s+(?<name>.+))?$/u,
+];
+const ASSIGNED = [
+  /^(?<name>.+?)[\s,]+(?:and\s+)?assign(?:ed)?\s+(?:it\s+)?to\s+(?<whom>.+)$/iu,
+  /^(?<name>.+?)[\s،]+و?[أا]سندي?ها\s+(?:إلى\s+|ل)(?<whom>.+)$/u,
+];
 
 /** "Call Marina at 10:30 on Friday". Quotation marks say which part is the name. */
 export function readTask(given: string, today: string): GivenTask {
-  const [quotation = '', quoted] = /[“"«]([^”"»]+)[”"»]/.exec(given) ?? [];
-  if (quoted) return { ...readTask(given.replace(quotation, ' '), today), name: quoted };
+  const bare = given.replace(LEAD, '');
+  const [quotation = '', quoted] = QUOTED.exec(bare) ?? [];
+  if (quoted) {
+    const { name, meantFor = name, ...rest } = readTask(bare.slice(quotation.length), today);
+    return { ...rest, name: quoted, meantFor, isExplicit: true };
+  }
+  const isExplicit = given.trimStart().startsWith(':');
+  const { name, ...day } = readNameAndDay(bare, today);
+  const forms = isExplicit ? ASSIGNED : [...FOR_WHOM, ...ASSIGNED];
+  const parts = forms.map((form) => form.exec(name)?.groups).find((groups) => groups);
+  if (parts) return { ...day, name: parts.name ?? '', meantFor: parts.whom };
+  return { ...day, name: name.replace(/^for\s+/i, ''), isExplicit };
+}
 
+function readNameAndDay(given: string, today: string): GivenTask {
   const text = given.replace(LEAD, '').replace(/[\s.!?؟،,]+$/, '');
   const { day, start, end } = spokenDay(text, today) ?? { day: '', start: 0, end: 0 };
   const [before, after] = [text.slice(0, start), text.slice(end)];

@@ -23,6 +23,8 @@ interface KindRules<Item extends CompanyRecord> {
   creation?: { permission: Permission; fieldsFrom(body: unknown): Fields<Item> };
   /** Where `toRead` alone does not decide. */
   isVisibleTo?(caller: MemberContext, record: Item): boolean;
+  /** What nobody is to do any more, and the assistant therefore does not list. */
+  isCalledOff?(company: CompanyContext, record: Item): boolean;
   /** False keeps it out of the search across all kinds, whose results must lead to a page. */
   isSearched?: boolean;
   /** Searched beside the name. */

@@ -30,7 +30,7 @@ export interface Hearing {
   knows?: Vocabulary;
   /** It understands one day. */
   hearsDay?: boolean;
-  /** What follows one of these is the name of something new. */
+  /** What follows one of these is the name of something new, and no record's. */
   textAfter?: Vocabulary;
 }
 
@@ -62,7 +62,7 @@ const ORDINARY = words(
   me you show list give tell see find search look know get like let now right moment currently still already yet so ok also just day
   summarize summarise summary explain describe status state overview say
   ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
-  متى شنو وش ايش شو مرحبا ممكن
+  متى كيف شنو وش ايش شو مرحبا ممكن
   ابغى ابي بدي عايز اشوف اعرف وريني تعرضي تعطيني تخبريني تقولي
   لدي رجاء يمكنك اريد الان حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
   ابحث ابحثي قل قولي اذكر اذكري لخص لخصي اشرح اشرحي صف صفي حاله وضع ملخص نعرف تعرفين و`,
@@ -74,7 +74,9 @@ const DENIAL =
 /** Single words of these may be names, as «صباح» and «سلام» are. */
 const COURTESY =
   'good (?:morning|afternoon|evening)|(?:many )?thanks|thank you|will you|(?:can|could|may) i see|i (?:want|need) to (?:see|know)|السلام عليكم|(?:صباح|مساء) الخير|شكرً?اً?|من فضلك|لو سمحتي?';
-const COURTESIES = new RegExp(`(?<!\\p{L})(?:${COURTESY})(?!\\p{L})`, 'giu');
+/** It says who did it, and no more: "I have finished". */
+const I_DID = "i(?=(?:[’']ve| have)?(?: just)? (?:completed|done|finished))";
+const COURTESIES = new RegExp(`(?<!\\p{L})(?:${COURTESY}|${I_DID})(?!\\p{L})`, 'giu');
 const START = `^\\P{L}*(?:(?:${COURTESY}|please|ailune|hi|hello|hey|مرحبً?اً?|يا)\\P{L}+)*`;
 const ASKING = new RegExp(
   `${START}(?:what|which|who|whose|when|where|why|how|is|are|am|do|does|did|has|have|should|must|ما|ماذا|من|متى|أين|لماذا|كيف|كم|هل(?! يمكنك| تستطيعين))(?!\\p{L})`,
@@ -141,7 +143,7 @@ export function hear(
   const given = readTask(wish.text.slice(text.length), wish.today);
   const isGiven = saysMoreThan(given.name, [...lists, POINTING, OWN]);
   const pointing = isGiven && THIS_ALONE.test(given.name) ? given.name : '';
-  const namings = namingsIn(text, spoken, nameable, lists);
+  const namings = textAfter ? [] : namingsIn(text, spoken, nameable, lists);
   const day = hearsDay ? dayIn(text, wish.today) : undefined;
   const courtesies = [...text.matchAll(COURTESIES)].map(({ 0: said, index: start }) => ({
     start,
@@ -166,9 +168,25 @@ export function hear(
     either: options.find((items) => !isSettled(items)) ?? [],
     day: day?.day,
     given: { ...given, name: isGiven ? given.name : '' },
-    unheard: firstRun(rest, (word) => isAmong(word.text, heard), text) || pointing,
+    unheard:
+      firstRun(rest, (word) => isAmong(word.text, heard), text) ||
+      pointing ||
+      whomIn(given, nameable, [...lists, POINTING, OWN]),
     says: (list) => saysOneOf(rest, list),
   };
+}
+
+/** Whom or what a new task is for, which "to Omar" and "to the lobby" say, too. */
+function whomIn(
+  { name, meantFor = '', isExplicit }: GivenTask,
+  nameable: readonly Nameable[],
+  known: readonly Vocabulary[],
+): string {
+  const [first] = isExplicit ? [] : namingsIn(name, wordsOf(name), nameable, known);
+  const isAttached = name.startsWith('ل') && !first?.items.some((one) => one.name.startsWith('ل'));
+  const isWhom = first?.start === 0 && (first.end === name.length || isAttached);
+  const unheard = firstRun(wordsOf(meantFor), ({ text }) => isAmong(text, known), meantFor);
+  return unheard || (isWhom ? name.slice(0, first.end) : '');
 }
 
 const saysMoreThan = (text: string, known: readonly Vocabulary[]) =>

@@ -108,7 +108,7 @@ export function replyTo(
   );
   const [problem] = found.length > 0 ? [] : problems;
   const isDeclined = tools && found.length === 0;
-  const reply = problem ?? (isDeclined ? declined(language) : listFound(found, language));
+  const reply = problem ?? (isDeclined ? declined(language) : listFound(asker, found, language));
   return { ...reply, tool: 'search_company' };
 }
 
@@ -134,8 +134,9 @@ function tellOfNamed(
     const meant = unheard ? [] : [...named, ...either];
     return meant.map(({ id, name }) => ({ skill, id, name, entity_type: kind.collection }));
   });
-  const [only, another] = named;
-  if (another) return { ...listFound(named, wish.language), tool: 'search_company' };
+  const current = named.filter((one) => !isCalledOff(asker, one));
+  const [only, another] = current.length > 0 ? current : named;
+  if (another) return { ...listFound(asker, named, wish.language), tool: 'search_company' };
   // Its name was all that was left to understand.
   const reply = only && consult(asker, only.skill, { ...wish, text: '', words: [] }, only.id);
   return reply && { ...reply, tool: only.skill.tool };
@@ -191,11 +192,6 @@ function consult(
       'I cannot follow a “not” or an exception, so I do nothing. Please say what you want instead.',
       'لا أفهم النفي ولا الاستثناء، فلن أفعل شيئًا. قل لي ما تريده بدلًا من ذلك.',
     );
-  if (skill.proposes && wish.isQuestion)
-    return problem(
-      'I take that as a question, so I do nothing. I cannot explain how things are done.',
-      'أفهم هذا على أنه سؤال، فلن أفعل شيئًا. ولا أستطيع شرح طريقة العمل.',
-    );
   if (skill.hearsDay && SEVERAL_DAYS.test(unheard))
     return problem(
       `I do not know what you mean by “${plainName(unheard)}” here. I can tell one day at a time, such as “Friday” or “15 January”.`,
@@ -205,6 +201,11 @@ function consult(
     return problem(
       `I do not know what you mean by “${plainName(unheard)}” here.`,
       `لا أعرف ما تقصده هنا بـ«${plainName(unheard)}».`,
+    );
+  if (skill.proposes && wish.isQuestion)
+    return problem(
+      'I take that as a question, so I do nothing. I cannot explain how things are done.',
+      'أفهم هذا على أنه سؤال، فلن أفعل شيئًا. ولا أستطيع شرح طريقة العمل.',
     );
   if (given.unclearDay)
     return {
@@ -278,9 +279,16 @@ function recordsNamedIn(asker: MemberContext, wish: Wish): RecordReference[] {
   ).filter(({ entity_type }) => isSourceOn(asker, SOURCES[entity_type]));
 }
 
-function listFound(all: RecordReference[], language: Language): Reply {
+function isCalledOff(asker: MemberContext, { entity_type, id }: RecordReference): boolean {
+  const kind = findKind(asker, entity_type);
+  const record = kind?.find(asker, id);
+  return (record && kind?.isCalledOff?.(asker, record)) ?? false;
+}
+
+function listFound(asker: MemberContext, all: RecordReference[], language: Language): Reply {
   const say = sayingIn(language);
-  const found = all.slice(0, MOST_FOUND);
+  const current = all.filter((one) => !isCalledOff(asker, one));
+  const found = (current.length > 0 ? current : all).slice(0, MOST_FOUND);
   if (found.length === 0) {
     return {
       text: say(
@@ -291,7 +299,12 @@ function listFound(all: RecordReference[], language: Language): Reply {
   }
   return {
     text: paragraphs(
-      say('These records match your words:', 'هذه السجلات تطابق كلماتك:'),
+      current.length > 0
+        ? say('These records match your words:', 'هذه السجلات تطابق كلماتك:')
+        : say(
+            'Your words match only what was called off:',
+            'لا يطابق كلماتك إلا ما توقف العمل عليه:',
+          ),
       replyList(found.map(({ name }) => plainName(name))),
     ),
     citations: found.map((record) => cite(record.entity_type, record)),

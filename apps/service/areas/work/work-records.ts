@@ -12,7 +12,7 @@ import { timestamp } from '#service/frame/clock.ts';
 import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { logActivity } from '#service/records/activity.ts';
-import { defineRecordKind } from '#service/records/record-kind.ts';
+import { defineRecordKind, type RecordKind } from '#service/records/record-kind.ts';
 import { type Collection, companyCollection } from '#service/store/collection.ts';
 
 export interface Task extends CompanyRecord {
@@ -77,11 +77,12 @@ export const projects = defineRecordKind<Project>({
   ],
 });
 
-export const tasks = defineRecordKind<StoredTask>({
+export const tasks: RecordKind<StoredTask> = defineRecordKind({
   collection: 'tasks',
   noun: 'task',
   toRead: 'tasks.read',
   links: (task) => [{ collection: 'projects', id: task.project_id }],
+  isCalledOff: (company, task) => isCalledOff(task, tasksOf(company), projectsOf(company)),
 });
 
 export const milestones = defineRecordKind<Milestone>({

@@ -31,7 +31,9 @@ const finishTasks: AssistantSkill = {
   needs: 'tasks.update',
   source: 'tasks',
   proposes: true,
-  subject: words('done complete finish أنجز أنجزي أكمل أكملي منجز مكتمل'),
+  subject: words(
+    'done complete completed finish finished أنجز أنجزي أنجزت أكمل أكملي أنهيت منجز مكتمل',
+  ),
   knows: words('mark set both ضع ضعي علم علمي', TASKS),
   names: (asker, recordId) => [...openTasksOf(asker), ...taskHere(asker, recordId)],
   answer(asker, { named, recordId, say }) {
@@ -62,6 +64,7 @@ const draftTask: AssistantSkill = {
   subject: words('draft create make add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي إضافة إنشاء'),
   knows: words('i want need new follow up followup meeting جديد متابعة اجتماع'),
   textAfter: words('task مهمة'),
+  names: ['members', 'projects', 'customers'],
   answer(asker, question) {
     const open = openTasksOf(asker);
     const followed = open.find(({ id }) => id === question.recordId) ?? open[0];
@@ -180,13 +183,14 @@ const describeTask: AssistantSkill = {
     const awaited = task.dependencies.dependsOn.map((edge) => edge.task);
     const first = [...awaited, ...task.subtasks].filter(isUnfinished);
     const needsApproval = task.approval_required && task.approval?.status !== 'approved';
+    const state = task.calledOff && isUnfinished(task) ? 'called_off' : task.status;
     const people = task.assignees.map(({ name }) => plainName(name)).join(say(', ', '، '));
     return {
       text: paragraphs(
         `**${plainName(task.name)}**`,
         task.description,
         replyList([
-          `${say('Status', 'الحالة')}: ${STATE_WORDS.text(language, task.status)}`,
+          `${say('Status', 'الحالة')}: ${STATE_WORDS.text(language, state)}`,
           `${say('Due', 'الاستحقاق')}: ${formatMediumDate(task.due_on, language)}`,
           `${say('Assigned to', 'مسندة إلى')}: ${people || '—'}`,
         ]),

@@ -18,6 +18,7 @@ export const STATE_WORDS = defineTexts({
   blocked: ['Blocked', 'متعثّرة'],
   completed: ['Done', 'منجزة'],
   cancelled: ['Cancelled', 'ملغاة'],
+  called_off: ['Called off', 'توقف العمل عليها'],
   on_track: ['On track', 'على المسار'],
   at_risk: ['At risk', 'معرّض للتأخير'],
   off_track: ['Off track', 'خارج المسار'],
