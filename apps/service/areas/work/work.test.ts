@@ -240,21 +240,22 @@ test.each(['an archived project', 'a cancelled task'])(
     const figures = async () => ({
       overdue: (await api.reports(range)).tasks.overdue,
       planned: (await api.calendar(range)).tasks.length,
+      unassigned: (await api.tasks({ scope: 'all', unassigned: true })).total,
       team: (await api.team()).items.map(({ completed30, projects, ...load }) => load),
     });
     const before = await figures();
     const isProject = above === 'an archived project';
     const { id: projectId } = await api.createProject({ name: 'Annex' });
-    const parent = isProject ? undefined : await api.createTask({ name: 'House', projectId });
-    const place = { projectId, parentId: parent?.id };
+    const house = await api.createTask({ name: 'House', projectId });
+    const place = { projectId, parentId: isProject ? undefined : house.id };
     for (const dueOn of [addDays(day, -3), undefined])
       await api.createTask({ name: 'Floor', ...place, dueOn, ...assigned('employee') });
     expect(await figures()).not.toEqual(before);
-    if (parent) await api.transition(parent.id, parent.version, 'cancelled');
-    else
+    if (isProject)
       await service.store.transaction(() =>
         projectsOf(service).update(projectId, { status: 'archived' }),
       );
+    else await api.transition(house.id, house.version, 'cancelled');
     expect(await figures()).toEqual(before);
   },
 );

@@ -77,3 +77,11 @@ test('the allowance goes to the first late arrivals of the month', () => {
   expect(days.map(({ lateTolerated }) => lateTolerated)).toEqual([true, false, false]);
   expect(totals).toMatchObject({ present: 2, late: 2, lateCounted: 1, absent: 1 });
 });
+
+test('a day that somebody did not belong to as a whole owes what was worked', () => {
+  const facts = [day(['09:00-15:00'], { isDue: false }), day([], { isDue: false })];
+  expect(monthFigures(facts, leniency, at('20:00')).totals).toMatchObject({
+    workedMinutes: 360,
+    expectedMinutes: 360,
+  });
+});

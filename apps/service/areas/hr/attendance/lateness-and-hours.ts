@@ -58,7 +58,7 @@ export function monthFigures(
     lateCounted: late.filter(({ lateTolerated }) => !lateTolerated).length,
     absent: days.filter(({ status }) => status === 'absent').length,
     workedMinutes: sum(days.map(({ workedMinutes }) => workedMinutes)),
-    expectedMinutes: sum(facts.map(({ plan }) => (isDue(plan) ? plan.expectedMinutes : 0))),
+    expectedMinutes: sum(facts.map(({ plan }, at) => expectedOn(plan, days[at]?.workedMinutes))),
   };
   return { days, totals };
 }
@@ -119,6 +119,12 @@ function minutesBeside(breaks: readonly Span[] = [], spans: readonly Span[]): nu
     return to - from - sum(paused);
   });
   return Math.floor(sum(lengths) / MINUTE_MS);
+}
+
+/** Of a day that is not due as a whole, only what was done of it: it owes nothing, and is no overtime. */
+function expectedOn(plan: DayPlan, workedMinutes = 0): number {
+  const usual = hoursOf(plan)?.expectedMinutes ?? 0;
+  return isDue(plan) ? usual : Math.min(workedMinutes, usual);
 }
 
 function isDue(plan: DayPlan): plan is PlannedHours {
