@@ -18,7 +18,7 @@ import { invoices } from './finance/finance-records.ts';
 import { mailboxesOf } from './mailbox/mailboxes.ts';
 import { meetingsOf } from './meetings/meetings.ts';
 import { createMeeting } from './meetings/new-meetings.ts';
-import { notificationsFor } from './notifications/notifications.ts';
+import { notificationsFor, notify } from './notifications/notifications.ts';
 import { outboxIn } from './outbox/outbox.ts';
 import { newRecipient } from './sign/envelope/drafts.ts';
 import { envelopesOf } from './sign/envelopes.ts';
@@ -119,7 +119,11 @@ test('who comes back reads nothing that was written in private meanwhile', async
   expect(takenOver('manager').map(({ title }) => title)).toContain('Fair stand');
 
   const told = takenOver('owner');
+  const missed = { kind: 'meeting_reminder', title: 'In ten minutes' };
+  await service.store.transaction(() => notify(service, [sales.accountId], missed));
   await returnOf(service, 'sales');
+  const news = notificationsFor(service, sales.accountId).map(({ title }) => title);
+  expect(news).not.toContain(missed.title);
   await write();
   expect(takenOver('owner')).toEqual(told);
   const back = await service.signIn('sales');

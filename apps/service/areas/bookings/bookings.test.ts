@@ -529,7 +529,7 @@ test('whoever takes over at short notice finds the time free, and no host who le
   expect(outsideTheirHours).toEqual([at('11:00')]);
   const takeOver = { startsAt: at('11:00'), hostUserId: owner.accountId };
   const taken = later('POST bookings/:id/action')(id, { action: 'reschedule', ...takeOver });
-  expect((await taken).host.userId).toBe(owner.accountId);
+  expect(await taken).toMatchObject({ host: { userId: owner.accountId }, rescheduleCount: 0 });
 });
 
 test('past and ahead are answered as the days of any zone have them', async () => {

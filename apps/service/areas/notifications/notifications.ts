@@ -49,7 +49,9 @@ export function notify(
   const title = noticeTitle({ title: '', ...said }, locale);
   for (const accountId of others) {
     const member = findMember(actor, accountId);
-    const link = member ? linkFor(permissionsOf(actor, member), news.link) : null;
+    // Whoever comes back has no use for what was due while they were gone.
+    if (!member) continue;
+    const link = linkFor(permissionsOf(actor, member), news.link);
     const channels = channelsFor(actor, accountId, news.kind);
     const { startsAt, endsAt } = news.period ?? {};
     const timeZone = timezoneOf(actor, accountId);

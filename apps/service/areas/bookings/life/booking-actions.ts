@@ -78,7 +78,7 @@ function move(
     startsAt,
     endsAt,
     hostUserId,
-    rescheduleCount: booking.rescheduleCount + 1,
+    rescheduleCount: booking.rescheduleCount + (startsAt === booking.startsAt ? 0 : 1),
   });
 }
 

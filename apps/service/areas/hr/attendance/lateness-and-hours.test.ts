@@ -42,6 +42,11 @@ test.each([
     now: '12:30',
     is: { workedMinutes: 180, earlyLeaveMinutes: 0 },
   },
+  {
+    when: 'in and out between two minutes',
+    facts: { ...day([]), stints: [{ from: at('09:00:40'), to: at('17:00:20') }] },
+    is: { workedMinutes: 480 },
+  },
   { when: 'in early', facts: day(['08:30-17:00']), is: { overtimeMinutes: 30 } },
   {
     when: 'staying through a break',

@@ -65,7 +65,7 @@ export function monthFigures(
 
 function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): AttendanceDay {
   const { date, plan, edited } = facts;
-  const stints = facts.stints.filter(({ from }) => from <= now);
+  const stints = facts.stints.filter(({ from }) => from <= now).map(asWritten);
   const [firstIn, lastOut] = [stints[0]?.from, stints.at(-1)?.to];
   const open = lastOut !== undefined && lastOut > now;
   const hours = hoursOf(plan);
@@ -92,6 +92,11 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
     lastOut: lastOut && !open ? new Date(lastOut).toISOString() : null,
     open,
   };
+}
+
+/** Without the seconds, which nobody sees: the minutes between "in" and "out" are those that count. */
+function asWritten({ from, to }: Span): Span {
+  return { from: from - (from % MINUTE_MS), to: to - (to % MINUTE_MS) };
 }
 
 function hoursOf(plan: DayPlan): PlannedHours | undefined {

@@ -107,7 +107,10 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
           busy={busy}
           retry={hasCode(failure, 'SLOT_UNAVAILABLE')}
           onSubmit={(startsAt, hostUserId) =>
-            panel.act({ action: 'reschedule', startsAt, hostUserId }, 'doneRescheduled')
+            panel.act(
+              { action: 'reschedule', startsAt, hostUserId },
+              startsAt === booking.startsAt ? 'doneHandedOver' : 'doneRescheduled',
+            )
           }
         />
       );

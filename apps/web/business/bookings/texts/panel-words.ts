@@ -16,6 +16,7 @@ export const PANEL_WORDS = {
   cancelBooking: ['Cancel booking', 'إلغاء الحجز'],
   doneCancelled: ['The booking is cancelled.', 'تم إلغاء الحجز.'],
   doneRescheduled: ['The booking is moved.', 'تم تغيير موعد الحجز.'],
+  doneHandedOver: ['The booking has another host.', 'أصبح للحجز مضيف آخر.'],
   followUpDefault: ['Follow up: {title}', 'متابعة: {title}'],
   followUpCreated: ['The task is created.', 'تم إنشاء المهمة.'],
   openTask: ['Open task', 'فتح المهمة'],
