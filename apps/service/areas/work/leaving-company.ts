@@ -3,13 +3,13 @@ import type { Member } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { releaseProjectsOf } from './projects/project-changes.ts';
 import { releaseTasksOf } from './tasks/task-changes.ts';
-import { projectsOf } from './work-records.ts';
+import { isCalledOff, projectsOf, tasksOf } from './work-records.ts';
 
 /** Whoever can assign the work is told of it, since it reminds nobody any more. */
 export function passOnWork(company: CompanyContext, leaver: Member): void {
   const projects = releaseProjectsOf(company, leaver.id);
   const tasks = releaseTasksOf(company, leaver.id).filter(
-    ({ project_id }) => projectsOf(company).find(project_id ?? '')?.status !== 'archived',
+    (task) => !isCalledOff(task, tasksOf(company), projectsOf(company)),
   );
   const heirId = heirOf(company, leaver, 'tasks.update', 'projects.update');
   if (!heirId) return;
