@@ -62,7 +62,7 @@ function Administration() {
       <MailboxResourceView resource={resource}>
         {(list) => <MailboxTable {...{ list, overlays }} />}
       </MailboxResourceView>
-      <CompanyOverlays {...overlays} />
+      <CompanyOverlays {...overlays} rows={resource.data?.items ?? []} reload={resource.reload} />
     </>
   );
 }

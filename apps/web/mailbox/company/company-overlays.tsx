@@ -27,13 +27,20 @@ const CONFIRMATIONS = {
   },
 } as const;
 
+interface CompanyOverlaysProps extends Overlays<CompanyOverlay> {
+  rows: readonly CompanyMailbox[];
+  reload(): void;
+}
+
 export function CompanyOverlays({
+  rows,
+  reload,
   overlay,
   action,
   close,
   finish,
   runAndFinish,
-}: Overlays<CompanyOverlay>) {
+}: CompanyOverlaysProps) {
   const { e } = useMailboxText();
   const { company } = useMailboxApi();
   const people = useActiveMembers().map(({ userId, name, email }) => ({
@@ -52,7 +59,13 @@ export function CompanyOverlays({
     );
   const { kind, row } = overlay;
   if (kind === 'members')
-    return <MailboxMembersDrawer {...form} row={row} onSaved={() => finish(e('membersSaved'))} />;
+    return (
+      <MailboxMembersDrawer
+        {...{ ...form, reload }}
+        row={rows.find(({ id }) => id === row.id) ?? row}
+        onSaved={() => finish(e('membersSaved'))}
+      />
+    );
   if (kind === 'request')
     return (
       <RequestConnectionDialog

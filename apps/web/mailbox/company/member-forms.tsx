@@ -4,17 +4,17 @@ import {
   MAILBOX_ROLES,
   type MailboxMember,
 } from '#contracts/mailbox/mailboxes.ts';
-import { overColleagues } from '#core/async/over-colleagues.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { FormDrawer } from '#mailbox/accounts/form-drawer.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
-import { useMailboxText } from '#mailbox/mailbox-texts.ts';
-import { membersOverNewest } from './member-rules.ts';
+import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
+import { fieldsOf } from '#rules/records/fields-of.ts';
 
 export interface Person {
   userId: string;
@@ -76,39 +76,47 @@ interface RowFormProps {
 export function MailboxMembersDrawer({
   row,
   people,
+  reload,
   onClose,
   onSaved,
-}: RowFormProps & { onSaved(): void }) {
+}: RowFormProps & { reload(): void; onSaved(): void }) {
   const { e } = useMailboxText();
   const api = useMailboxApi();
-  const action = useMailboxAction();
-  const [before] = useState(() =>
-    row.members.map(({ userId, role, notify }) => ({ userId, role, notify })),
-  );
-  const [members, setMembers] = useState(before);
-  useQuestionBeforeClosing(members !== before);
+  const form = useVersionedForm({
+    values: { members: row.members.map((one) => fieldsOf(one, 'userId', 'role', 'notify')) },
+    version: row.version,
+    keptAs: `mailbox/${row.id}/members`,
+    loaded: row,
+    save: (values, version) => api.company.setMembers(row.id, values, { seen: { version } }),
+    reload,
+    describe: mailboxErrorMessage,
+  });
   // Who has left the company can still be taken off.
   const offered = [...people, ...row.members.filter(({ userId }) => !isAmong(people, userId))];
 
-  async function saveOverNewest() {
-    const { items } = await api.company.list();
-    const { members: newest, version } = items.find(({ id }) => id === row.id) ?? row;
-    const merged = membersOverNewest(newest, row.members, members);
-    return api.company.setMembers(row.id, { members: merged }, { seen: { version } });
-  }
-
   async function save() {
-    if (await action.run(() => overColleagues(saveOverNewest))) onSaved();
+    if (await form.save()) onSaved();
+  }
+  function cancel() {
+    form.discard();
+    onClose();
   }
 
   return (
     <FormDrawer
       title={e('membersTitle', { address: row.address })}
-      submitLabel={e(action.busy ? 'saving' : 'save')}
+      submitLabel={e(form.busy ? 'saving' : 'save')}
       onSubmit={save}
-      {...{ action, onClose }}
+      action={{ busy: form.busy, error: null }}
+      isBegun={form.isDirty}
+      onClose={cancel}
     >
-      <MemberPicker people={offered} value={members} onChange={setMembers} />
+      <MemberPicker
+        people={offered}
+        value={form.values.members}
+        onChange={(members) => form.change({ members })}
+      />
+      <FormProblem form={form} />
     </FormDrawer>
   );
 }

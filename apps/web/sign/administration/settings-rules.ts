@@ -2,7 +2,7 @@ import { REPLY_ADDRESS_FORM, type WhatsappTemplate } from '#contracts/sign/admin
 import type { SignDeliverySettings } from '#contracts/sign/requests/settings-requests.ts';
 import type { SignAuthMethod } from '#contracts/sign/sign.ts';
 
-/** The last one stays. */
+/** The last one stays. The default is chosen among them in the order in which they were allowed. */
 export function withAuthMethod(
   allowed: SignAuthMethod[],
   method: SignAuthMethod,

@@ -58,8 +58,24 @@ test.each([
   expect(besideColleagues(merged, { people: [...theirs, 'huda'] }).changes.people).toEqual(later);
 });
 
-test('two who made different roles of one person are asked', () => {
-  const people = (role: string) => ({ people: [{ userId: 'noor', role }] });
-  const mine = withChanges(undefined, people('manager'), people('agent'));
-  expect(isOvertaken(besideColleagues(mine, people('guest')), people('guest'))).toBe(true);
+interface Person {
+  userId: string;
+  role: string;
+  notify: boolean;
+}
+const noor = { userId: 'noor', role: 'agent', notify: true };
+const quietNoor = { ...noor, notify: false };
+const leading = { ...noor, role: 'manager' };
+
+test.each<{ mine: Person[]; theirs: Person[]; both?: Person[] }>([
+  { mine: [leading], theirs: [quietNoor], both: [{ ...leading, notify: false }] },
+  // Nobody gives back access that a colleague has withdrawn.
+  { mine: [leading], theirs: [], both: [] },
+  { mine: [], theirs: [quietNoor], both: [] },
+  { mine: [leading], theirs: [{ ...noor, role: 'guest' }] },
+])('of one person, $mine and $theirs make $both, or are asked about', ({ mine, theirs, both }) => {
+  const edits = withChanges(undefined, { people: mine }, { people: [noor] });
+  const merged = besideColleagues(edits, { people: theirs });
+  expect(isOvertaken(merged, { people: theirs })).toBe(!both);
+  if (both) expect(merged.changes.people).toEqual(both);
 });

@@ -105,20 +105,29 @@ export function besideColleagues<Values extends object>(
 
 /**
  * People and days are each chosen by themselves, so that one's own choice and a colleague's can both
- * stand. Nothing where they chose otherwise about the same one, and for lists of another kind.
+ * stand. Nothing where they said otherwise of the same one, and for lists of another kind.
  */
 function mergedChoices(mine: unknown, before: unknown, theirs: unknown) {
   const [own, former, newest] = [choicesIn(mine), choicesIn(before), choicesIn(theirs)];
   if (!own || !former || !newest) return undefined;
-  const merged: unknown[] = [];
-  for (const name of new Set([...newest.keys(), ...own.keys()])) {
-    const [here, was, there] = [own.get(name), former.get(name), newest.get(name)];
-    const isMine = !isSame(here, was);
-    if (isMine && !isSame(there, was) && !isSame(here, there)) return undefined;
-    const chosen = isMine ? here : there;
-    if (chosen !== undefined) merged.push(chosen);
-  }
-  return merged;
+  const names = [...new Set([...newest.keys(), ...own.keys()])];
+  const merged = names.map((name) =>
+    mergedChoice(own.get(name), former.get(name), newest.get(name)),
+  );
+  return merged.includes(CLASH) ? undefined : merged.filter((one) => one !== undefined);
+}
+
+const CLASH = Symbol('clash');
+
+/** Whoever was taken out stays out, whatever else was changed of them. */
+function mergedChoice(mine: unknown, before: unknown, theirs: unknown) {
+  if (isSame(mine, before)) return theirs;
+  if (isSame(theirs, before) || isSame(mine, theirs)) return mine;
+  if (!mine || !theirs) return undefined;
+  const own = differences(Object(mine), Object(before));
+  const others = differences(Object(theirs), Object(before));
+  const clashes = differences({ ...others, ...own }, { ...own, ...others });
+  return Object.keys(clashes).length > 0 ? CLASH : { ...theirs, ...own };
 }
 
 function choicesIn(list: unknown): Map<string, unknown> | undefined {
