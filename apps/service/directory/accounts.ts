@@ -55,5 +55,5 @@ export function changeAccount(
   changes: Partial<Account>,
 ): void {
   accountsIn(context).update(accountId, changes);
-  context.events.emit('accountChanged', { accountId });
+  context.events.emit('accountChanged', { accountId, name: changes.name });
 }

@@ -6,8 +6,8 @@ import type { Store } from '#service/store/store.ts';
 export interface ServiceEventMap {
   /** Signed out, or ended by a new password. */
   sessionEnded: { sessionId: string; accountId: string };
-  /** The name or the look. */
-  accountChanged: { accountId: string };
+  /** The name, which is then given, or the look. */
+  accountChanged: { accountId: string; name?: string | undefined };
   /** Joined, was removed, or has other rights now. */
   memberChanged: { organizationId: string; memberId: string; accountId: string };
   /** Each is only for the people named. */

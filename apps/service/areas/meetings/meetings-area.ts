@@ -1,4 +1,5 @@
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
+import { keepNamesCurrent } from '#service/directory/current-names.ts';
 import type { Area } from '#service/frame/area.ts';
 import { closing } from './ending-meetings.ts';
 import { meetingRooms } from './joining.ts';
@@ -7,6 +8,7 @@ import { countHosted, passOnMeetings } from './leaving-company.ts';
 import { meetingHelp } from './meeting-help.ts';
 import { reminding } from './meeting-reminders.ts';
 import { meetingTitleFor } from './meeting-views.ts';
+import { meetingsOf } from './meetings.ts';
 import { meetingsOnCalendar } from './meetings-on-calendar.ts';
 import { recordingStep } from './recordings/recordings.ts';
 import { addSampleCaptures } from './recordings/sample-captures.ts';
@@ -33,6 +35,7 @@ export const meetingsArea: Area = {
     servePolicies(host);
     serveCaptures(host);
     serveSupport(host);
+    keepNamesCurrent(host, meetingsOf);
   },
 
   calendarEvents: meetingsOnCalendar,

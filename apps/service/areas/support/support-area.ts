@@ -1,3 +1,4 @@
+import { keepNamesCurrent } from '#service/directory/current-names.ts';
 import type { Area } from '#service/frame/area.ts';
 import { conversationsOfCustomer } from './about-customer.ts';
 import { serveAgents } from './agents/agent-routes.ts';
@@ -5,7 +6,13 @@ import { aiAnswering } from './agents/ai-answer-or-handover.ts';
 import { serveAnalytics } from './analytics/analytics-routes.ts';
 import { serveCustomerPage } from './customer/customer-routes.ts';
 import { serveWebChat } from './customer/web-chat-routes.ts';
-import { THE_SYSTEM } from './desk-records.ts';
+import {
+  conversationsOf,
+  messagesOf,
+  THE_SYSTEM,
+  ticketEventsOf,
+  ticketsOf,
+} from './desk-records.ts';
 import { serveIdentities } from './identities/identity-routes.ts';
 import { waking } from './inbox/assign-and-snooze.ts';
 import { serveConversations } from './inbox/conversation-routes.ts';
@@ -63,6 +70,7 @@ export const supportArea: Area = {
     host.events.on('supportWaits', ({ organizationId }) => {
       host.clock.after(0, () => reroute({ ...host, organizationId, author: THE_SYSTEM }));
     });
+    keepNamesCurrent(host, ticketsOf, ticketEventsOf, conversationsOf, messagesOf);
     serveCustomerPage(local);
     serveWebChat(secondSite);
     serveSetup(company);

@@ -1,3 +1,4 @@
+import { keepNamesCurrent } from '#service/directory/current-names.ts';
 import type { Area } from '#service/frame/area.ts';
 import { projectsOfCustomer } from './about-customer.ts';
 import { workHelp } from './assistant/work-help.ts';
@@ -13,7 +14,7 @@ import { addSampleTasks } from './sample/sample-tasks.ts';
 import { taskApprovals } from './tasks/task-approvals.ts';
 import { dueReminder } from './tasks/task-reminders.ts';
 import { taskRoutes } from './tasks/task-routes.ts';
-import { projects, tasks } from './work-records.ts';
+import { commentsOf, projects, tasks } from './work-records.ts';
 
 export const workArea: Area = {
   name: 'work',
@@ -28,6 +29,7 @@ export const workArea: Area = {
     for (const routes of [taskRoutes, projectRoutes, goalRoutes, overviewRoutes]) {
       host.company.route('/company', routes());
     }
+    keepNamesCurrent(host, commentsOf);
   },
 
   memberLeft: passOnWork,
