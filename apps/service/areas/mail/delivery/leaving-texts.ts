@@ -13,6 +13,10 @@ export const LEAVING_TEXTS = defineTexts({
     '{company} no longer sends marketing email to {email}.',
     'لم تعد {company} ترسل رسائل تسويقية إلى {email}.',
   ],
+  keepSome: [
+    'Tick what you still want to receive, and save.',
+    'ضع علامة على ما تريد أن يستمر وصوله إليك، ثم احفظ.',
+  ],
   choiceTitle: ['Choose what you receive', 'اختر ما يصلك'],
   choiceLead: [
     'Untick what {company} should no longer send to {email}.',

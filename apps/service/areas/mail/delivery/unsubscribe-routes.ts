@@ -1,7 +1,9 @@
 import type { Context, Hono } from 'hono';
 import { html } from 'hono/html';
 import type { TextKey } from '#rules/texts/text-table.ts';
+import { chooseStatus } from '#service/areas/mail/audience/consent/consent.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
+import { saveContact } from '#service/areas/mail/audience/contacts/contact-writing.ts';
 import { findContact } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { leaveAsReader } from '#service/areas/mail/audience/contacts/memberships.ts';
 import { listsOfReader } from '#service/areas/mail/lists-of-reader.ts';
@@ -38,23 +40,25 @@ export function serveLeaving(local: Hono<PublicEnv>): void {
 
   local.get('/mail/preferences/:token', forAnybody, (c) => unlessLeft(c, c.var, showChoice));
 
-  local.post('/mail/preferences/:token', forAnybody, takesForm(), (c) =>
-    unlessLeft(c, c.var, (leaving) => {
-      const [shown, kept] = [c.var.form.getAll('shown'), c.var.form.getAll('list')];
-      for (const { id } of leaving.lists) {
-        // Not one that has begun to bring mail while the page stood open.
-        const isLeft = shown.includes(id) && !kept.includes(id);
-        if (isLeft) leaveAsReader(leaving.company, id, leaving.contactId);
-      }
-      // Who keeps nothing expects nothing more, and some mail goes to people on no list.
-      return kept.length > 0 ? leaving.show('choiceTitle', 'choiceSaved') : leaveAll(leaving);
-    }),
-  );
+  local.post('/mail/preferences/:token', forAnybody, takesForm(), (c) => {
+    const leaving = findLeaving(c, c.var);
+    if (!leaving) return gone(c);
+    const [shown, kept] = [c.var.form.getAll('shown'), c.var.form.getAll('list')];
+    for (const { id } of leaving.lists) {
+      // Not one that has begun to bring mail while the page stood open.
+      const isLeft = shown.includes(id) && !kept.includes(id);
+      if (isLeft) leaveAsReader(leaving.company, id, leaving.contactId);
+    }
+    // Who keeps nothing expects nothing more, and some mail goes to people on no list.
+    if (kept.length === 0) return leaveAll({ ...leaving, lists: [] });
+    comeBackForSome(leaving);
+    return leaving.show('choiceTitle', 'choiceSaved');
+  });
 }
 
 type Leaving = NonNullable<ReturnType<typeof findLeaving>>;
 
-/** Who has left and looks again reads that it holds: no choice of lists would bring mail back. */
+/** Who has left and looks again reads that it holds. */
 function unlessLeft(
   c: Context,
   service: ServiceContext,
@@ -67,12 +71,27 @@ function unlessLeft(
   const hasLeft =
     findContact(company, mail.email)?.status === 'unsubscribed' ||
     findSuppression(company, mail.email)?.reason === 'unsubscribe';
-  return hasLeft ? leaving.show('leftTitle', 'leftLead') : answer(leaving);
+  return hasLeft ? showLeft(leaving) : answer(leaving);
 }
 
-function leaveAll({ company, mail, show }: Leaving) {
-  recordMailEvent(company, mail.id, { type: 'unsubscribed' });
-  return show('leftTitle', 'leftLead');
+function leaveAll(leaving: Leaving) {
+  recordMailEvent(leaving.company, leaving.mail.id, { type: 'unsubscribed' });
+  return showLeft(leaving);
+}
+
+/** Whoever meant one letter only, and left everything at one press, keeps the others here. */
+function showLeft(leaving: Leaving) {
+  const { t, lists, show } = leaving;
+  const choice = html`<p>${t('keepSome')}</p>${choiceForm(leaving, { isTicked: false })}`;
+  return show('leftTitle', 'leftLead', lists.length > 0 ? choice : undefined);
+}
+
+/** The link came to their own mailbox, so this is their own word. */
+function comeBackForSome({ company, mail, t }: Leaving) {
+  const contact = findContact(company, mail.email);
+  if (contact?.status !== 'unsubscribed') return;
+  const given = { source: t('choiceTitle'), said: 'yes' } as const;
+  saveContact(company, chooseStatus(company, contact, 'subscribed', given));
 }
 
 function findLeaving(c: Context, service: ServiceContext) {
@@ -110,17 +129,21 @@ function findLeaving(c: Context, service: ServiceContext) {
 }
 
 function showChoice(leaving: Leaving) {
-  const { t, lists, choiceAddress, formForAll, show } = leaving;
-  if (lists.length === 0) return show('leaveTitle', 'leaveLead', leaving.form);
+  const { lists, form, formForAll, show } = leaving;
+  if (lists.length === 0) return show('leaveTitle', 'leaveLead', form);
+  const choice = choiceForm(leaving, { isTicked: true });
+  return show('choiceTitle', 'choiceLead', html`${choice}${formForAll}`);
+}
+
+function choiceForm({ t, lists, choiceAddress }: Leaving, { isTicked }: { isTicked: boolean }) {
   const boxes = lists.map(
     ({ id, name }) =>
       html`<input type="hidden" name="shown" value="${id}" />
-        <label><input type="checkbox" name="list" value="${id}" checked /><bdi>${name}</bdi></label>`,
+        <label><input type="checkbox" name="list" value="${id}" ${isTicked ? 'checked' : ''} /><bdi>${name}</bdi></label>`,
   );
-  const form = html`<form method="post" action="${choiceAddress}">
+  return html`<form method="post" action="${choiceAddress}">
     ${boxes}<button>${t('saveChoice')}</button>
   </form>`;
-  return show('choiceTitle', 'choiceLead', html`${form}${formForAll}`);
 }
 
 function gone(c: Context) {

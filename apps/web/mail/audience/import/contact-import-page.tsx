@@ -16,7 +16,7 @@ export function ContactImportPage() {
   if (!useMay()('marketing.create')) return <NotPermitted />;
   if (source !== 'file' && source !== 'paste') return <ImportChoice />;
   return (
-    <MailPage title={t(source === 'file' ? 'importOptionFile' : 'importOptionPaste')}>
+    <MailPage title={t(source === 'file' ? 'importFileTitle' : 'importPasteTitle')}>
       <ContactImportWizard key={source} source={source} {...options} />
     </MailPage>
   );

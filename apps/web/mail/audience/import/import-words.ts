@@ -14,6 +14,8 @@ export const IMPORT_WORDS = {
     'Shopify, WooCommerce, WordPress and more.',
     'Shopify وWooCommerce وWordPress وغيرها.',
   ],
+  importFileTitle: ['Import from a file', 'الاستيراد من ملف'],
+  importPasteTitle: ['Copy-paste', 'نسخ ولصق'],
   importPasteLabel: [
     'One contact per line, column names on the first line',
     'جهة اتصال في كل سطر، وأسماء الأعمدة في السطر الأول',
@@ -49,6 +51,7 @@ export const IMPORT_WORDS = {
   importStep_options: ['Choose a list and confirm', 'اختر قائمة وأكّد'],
   importChooseFile: ['Choose a CSV file', 'اختر ملف CSV'],
   importReading: ['Reading the file…', 'جارٍ قراءة الملف…'],
+  importMapColumns: ['Column mapping', 'ربط الأعمدة'],
   importColumn: ['Column', 'العمود'],
   importSample: ['Sample values', 'قيم نموذجية'],
   importTarget: ['Import as', 'يُستورد إلى'],

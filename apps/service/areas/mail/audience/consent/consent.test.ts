@@ -285,4 +285,9 @@ test('a reader can leave just one letter, whatever campaigns left out, and gets 
   const page = await leave('amal', 'preferences', `list=${monthly.id}`);
   expect(page).toMatch(/<bdi>Monthly<.*<bdi>Weekly</s);
   expect(await send('Second', onlyMonthly)).toEqual(['amal', 'cy']);
+  // Out of everything at one press, one can still keep a letter.
+  await leave('ben', 'unsubscribe');
+  expect(await send('Third', { includeLists: [monthly.id] })).toEqual(['amal', 'cy']);
+  await leave('ben', 'preferences', `list=${monthly.id}`);
+  expect(await send('Fourth', { includeLists: [monthly.id] })).toEqual(['amal', 'ben', 'cy']);
 });

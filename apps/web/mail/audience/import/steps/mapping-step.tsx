@@ -26,7 +26,7 @@ export function MappingStep(props: MappingStepProps) {
   return (
     <>
       <DataTable
-        label={t('importStep_map')}
+        label={t('importMapColumns')}
         rows={job.columns.map((id, place) => ({ id, samples: samplesOf(job, place) }))}
         columns={[
           {
