@@ -119,6 +119,26 @@ test('somebody new comes through Google and gets one company, even when its answ
   expect(await companiesOf(page)).toEqual(['Oasis']);
 });
 
+test('a founder who comes back by Google before the welcome is done sets a new password after it', async ({
+  newVisitor,
+}) => {
+  const email = 'huda@basalt.example';
+  const visitor = await clientOf(url(), 'employee');
+  await visitor.post('product/auth/signup', {
+    ...{ name: 'Huda Salem', email, password: 'a long password', companyName: 'Basalt' },
+    ...{ locale: 'en', country: 'US', baseCurrency: 'USD', timezone: 'UTC' },
+  });
+  const page = await newVisitor();
+  await page.goto(url('/sign-in'));
+  await press(page, 'Continue with Google');
+  await fill(page, { Name: 'Huda Salem', Email: email });
+  await press(page, 'Continue · متابعة');
+  await passWelcome(page);
+  await fill(page, { 'New password': 'another password' });
+  await press(page, 'Set password');
+  await sees(page, 'Change password');
+});
+
 test('an invited person reads the mail in the outbox and joins, through two breaks of the network', async ({
   newVisitor,
 }) => {

@@ -15,9 +15,10 @@ import '#core/kit/page/provider-card.css';
 export function ServiceTile({ card, onOpen }: { card: IntegrationCard; onOpen(): void }) {
   const { ti } = useIntegrationText();
   const { organizationId } = useWorkspace();
-  const { key, state, total } = card;
+  const { key, state, total, canManage } = card;
   const Icon = PROVIDER_ICONS[key];
   const isOffered = state === 'available' || state === 'needs_consent';
+  const action = total > 0 ? 'manage' : isOffered ? 'connect' : 'open';
   return (
     <li className="app-card ad-tile" data-key={key} data-state={state}>
       <header>
@@ -43,11 +44,11 @@ export function ServiceTile({ card, onOpen }: { card: IntegrationCard; onOpen():
         ) : (
           <Button
             size="sm"
-            variant={total > 0 ? 'secondary' : 'primary'}
+            variant={total > 0 || !canManage ? 'secondary' : 'primary'}
             aria-description={ti(`p_${key}`)}
             onClick={onOpen}
           >
-            {ti(total > 0 ? 'manage' : isOffered ? 'connect' : 'open')}
+            {ti(canManage ? action : 'open')}
           </Button>
         )}
       </footer>
