@@ -30,9 +30,12 @@ const ASSIGNED = [
   /^(?<name>.+?)[\s،]+و?[أا]سندي?ها\s+(?:إلى\s+|ل)(?<whom>.+)$/u,
 ];
 
+/** "To the lobby" tells a place, and "to clean" what to do. */
+const TO_A_PLACE = /^\s*(?:to(?=\s+(?:the|this|that|my|our|your|his|her|their)\s)|إلى(?=\s))/i;
+
 /** "Call Marina at 10:30 on Friday". Quotation marks say which part is the name. */
 export function readTask(given: string, today: string): GivenTask {
-  const bare = given.replace(LEAD, '');
+  const bare = given.replace(TO_A_PLACE, 'for').replace(LEAD, '');
   const [quotation = '', quoted] = QUOTED.exec(bare) ?? [];
   if (quoted) {
     const { name, meantFor = name, ...rest } = readTask(bare.slice(quotation.length), today);

@@ -47,16 +47,17 @@ export interface Heard {
 }
 
 export const OWN = words('i my mine myself عندي مني مهامي مشاريعي اجتماعاتي تقويمي');
-export const OURS = words(
-  `who whom whose we us our all every everyone everybody company team colleague together
+export const WE = words(
+  `we us our all every everyone everybody company team colleague together
   كل جميع لدينا عندنا علينا لنا فريق فريقي شركه شركتنا زملاء زملائي`,
 );
-const POINTING = words('this it they them their these he she his her هذا هذه هم لهم عليهم عليه');
-/** "Add a task to this project" names no task. */
-const THIS_ALONE = /^(?:this|هذا|هذه)\s+\S+$/i;
+export const OURS = words('who whom whose', WE);
+const POINTING = words(
+  'this here it they them their these he she his her هذا هذه هم لهم عليهم عليه',
+);
 /** Without «على»: many write the name Ali so. */
 const ORDINARY = words(
-  `a an the of in on for to from by with at as and or about s re ve ll d m that there here any anything
+  `a an the of in on for to from by with at as and or about s re ve ll d m that there any anything
   something thing what which how many much is are am was were be been do does did has have had
   can could would want when please pls plz ailune hi hello hey
   me you show list give tell see find search look know get like let now right moment currently still already yet so ok also just day
@@ -142,7 +143,6 @@ export function hear(
   // "For this meeting" is no name.
   const given = readTask(wish.text.slice(text.length), wish.today);
   const isGiven = saysMoreThan(given.name, [...lists, POINTING, OWN]);
-  const pointing = isGiven && THIS_ALONE.test(given.name) ? given.name : '';
   const namings = textAfter ? [] : namingsIn(text, spoken, nameable, lists);
   const day = hearsDay ? dayIn(text, wish.today) : undefined;
   const courtesies = [...text.matchAll(COURTESIES)].map(({ 0: said, index: start }) => ({
@@ -170,23 +170,24 @@ export function hear(
     given: { ...given, name: isGiven ? given.name : '' },
     unheard:
       firstRun(rest, (word) => isAmong(word.text, heard), text) ||
-      pointing ||
-      whomIn(given, nameable, [...lists, POINTING, OWN]),
+      whomIn(given, nameable, recordId ? [...lists, POINTING] : lists),
     says: (list) => saysOneOf(rest, list),
   };
 }
 
-/** Whom or what a new task is for, which "to Omar" and "to the lobby" say, too. */
+/** Whom or what a new task is for. "To Omar", «لعمر» and «لكل الفريق» say that, too. */
 function whomIn(
   { name, meantFor = '', isExplicit }: GivenTask,
   nameable: readonly Nameable[],
   known: readonly Vocabulary[],
 ): string {
-  const [first] = isExplicit ? [] : namingsIn(name, wordsOf(name), nameable, known);
-  const isAttached = name.startsWith('ل') && !first?.items.some((one) => one.name.startsWith('ل'));
-  const isWhom = first?.start === 0 && (first.end === name.length || isAttached);
-  const unheard = firstRun(wordsOf(meantFor), ({ text }) => isAmong(text, known), meantFor);
-  return unheard || (isWhom ? name.slice(0, first.end) : '');
+  if (saysMoreThan(meantFor, known)) return meantFor;
+  if (isExplicit) return '';
+  const [first] = namingsIn(name, wordsOf(name), nameable, known);
+  const begins = first?.start === 0 ? first : undefined;
+  if (begins?.end === name.length) return name;
+  const isFor = name.startsWith('ل') && !begins?.items.some((one) => one.name.startsWith('ل'));
+  return isFor && (begins || !saysMoreThan(name, [ORDINARY, OURS])) ? name : '';
 }
 
 const saysMoreThan = (text: string, known: readonly Vocabulary[]) =>
@@ -246,8 +247,9 @@ function isAmong(word: string, lists: readonly Vocabulary[]): boolean {
   return forms.some((form) => lists.some((list) => list.has(form)));
 }
 
-/** A week is no day, although a task may be due when it begins. */
+/** A week is no day, although a task may be due when it begins. "By" belongs to the day. */
 function dayIn(text: string, today: string) {
   const found = spokenDay(text, today);
-  return found && /week|سبوع/i.test(text.slice(found.start, found.end)) ? undefined : found;
+  if (!found || /week|سبوع/i.test(text.slice(found.start, found.end))) return undefined;
+  return { ...found, start: text.slice(0, found.start).replace(/\bby\s*$/i, '').length };
 }

@@ -24,11 +24,11 @@ import {
   isDenial,
   isMeantFor,
   type Nameable,
-  OURS,
   OWN,
   pointsAtRecord,
   readWish,
   tellingWords,
+  WE,
   type Wish,
   words,
 } from '#service/records/wish.ts';
@@ -129,7 +129,7 @@ function tellOfNamed(
     const kind = allKinds(asker).find(({ noun }) => noun === skill.about);
     if (!kind || !isSourceOn(asker, skill.source)) return [];
     const records = readableRecords(asker, kind).filter(({ status }) => status !== 'archived');
-    const knows = words('know', skill.knows ?? OWN, OWN, OURS);
+    const knows = words('know', skill.knows ?? OWN, OWN, WE);
     const { named, either, unheard } = hear(wish, { knows }, records, '');
     const meant = unheard ? [] : [...named, ...either];
     return meant.map(({ id, name }) => ({ skill, id, name, entity_type: kind.collection }));

@@ -33,7 +33,7 @@ const thisCustomer: AssistantSkill = {
   needs: 'crm.read',
   source: 'crm',
   about: 'customer',
-  knows: words(`customer client file recent activity open ticket deal unpaid
+  knows: words(`who doing customer client file recent activity open ticket deal unpaid
     عميل ملف آخر نشاط نشاطات تذاكر مفتوح صفقات`),
   answer: describeCustomer,
 };

@@ -20,13 +20,14 @@ import { customerName } from './finance-records.ts';
 import { openInvoicesOf } from './receivables.ts';
 
 const MOST_LISTED = 10;
+const OWE = words('owe يدين يدينون تدين');
 const OVERDUE = words('overdue late متأخر');
 
 const unpaidInvoices: AssistantSkill = {
   tool: 'get_invoice',
   needs: 'sales.read',
   source: 'crm',
-  subject: words('invoice receivable owe owed يدين يدينون تدين فاتورة فواتير مستحقات'),
+  subject: words('invoice receivable owed فاتورة فواتير مستحقات', OWE),
   knows: words(
     'unpaid not_paid open outstanding due money total amount customer غير_مدفوع مفتوح عميل عملاء',
     OWN,
@@ -35,8 +36,8 @@ const unpaidInvoices: AssistantSkill = {
   ),
   names: ['customers'],
   answer(asker, { named, says, say, language }) {
-    // "What do we owe?" is the other way round.
-    if (says(words('owe')) && says(words('we i'))) return undefined;
+    // "What do we owe?" and "who owes Saffron money?" are the other way round.
+    if (says(OWE) && says(words(named.length > 0 ? 'we i who من' : 'we i'))) return undefined;
     const { today } = companyCalendar(asker);
     const onlyOverdue = says(OVERDUE);
     const found = openInvoicesOf(asker).filter(

@@ -45,7 +45,7 @@ const listMyProjects: AssistantSkill = {
     const work = new WorkReading(asker);
     const people = named.length > 0 ? named : [{ id: asker.member.id }];
     const healths = HEALTHS.filter(([, said]) => says(said)).map(([health]) => health);
-    const areAll = named.length === 0 && !says(OWN) && (says(OURS) || healths.length > 0);
+    const areAll = named.length === 0 && !says(OWN);
     const asked = healths.length > 1 ? healths.filter((one) => one !== 'on_track') : healths;
     const found = [...work.projects.values()]
       .filter(({ status }) => status === 'active')

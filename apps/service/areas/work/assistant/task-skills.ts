@@ -7,7 +7,7 @@ import { taskDetail } from '#service/areas/work/tasks/task-detail.ts';
 import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
 import { type OwnTask, openTasksOf } from '#service/areas/work/work-on-behalf.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
-import { getTask, isListed, type Task, tasksOf } from '#service/areas/work/work-records.ts';
+import { getTask, isListed, type Task, tasks, tasksOf } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import {
@@ -53,7 +53,8 @@ const finishTasks: AssistantSkill = {
 
 /** The one that the chat was opened from, also a colleague's. */
 function taskHere(asker: MemberContext, id: string): Task[] {
-  return may(asker, 'tasks.read') ? [tasksOf(asker).find(id)].filter(isListed) : [];
+  const task = may(asker, 'tasks.read') ? tasksOf(asker).find(id) : undefined;
+  return isListed(task) && !tasks.isCalledOff?.(asker, task) ? [task] : [];
 }
 
 const draftTask: AssistantSkill = {
@@ -66,19 +67,19 @@ const draftTask: AssistantSkill = {
   textAfter: words('task مهمة'),
   names: ['members', 'projects', 'customers'],
   answer(asker, question) {
-    const open = openTasksOf(asker);
-    const followed = open.find(({ id }) => id === question.recordId) ?? open[0];
-    if (question.given.name || !followed) return proposeTask(question);
+    const { given, recordId, say } = question;
+    const [here] = taskHere(asker, recordId);
+    const followed = here ?? openTasksOf(asker)[0];
+    if (given.name || !followed) return proposeTask(question);
+    // "For this" means what the chat was opened from, which may be no task.
+    if (given.meantFor && recordId && !here) return undefined;
     return proposeTask(question, {
       followed: followed.name,
       input: { projectId: followed.project_id ?? undefined },
       citation: citeTask(followed),
-      ...(followed === open[0] && {
-        reason: question.say(
-          'It follows the task that is due first.',
-          'تتبع أقرب المهام استحقاقًا.',
-        ),
-      }),
+      reason: here
+        ? undefined
+        : say('It follows the task that is due first.', 'تتبع أقرب المهام استحقاقًا.'),
     });
   },
 };
@@ -135,8 +136,8 @@ const listTasks: AssistantSkill = {
     const people = named.filter((one) => !projects.includes(one));
     // Which projects are late, or when one is due, is another question.
     if ((projects.length > 0 || says(PROJECTS)) && !says(TASKS)) return undefined;
-    // "My tasks and Yusuf’s" or "my tasks with Yusuf": these are others.
-    if (people.length > 0 && says(OWN)) return undefined;
+    // "My tasks and Yusuf’s", "my tasks with Yusuf" or "tasks from Yusuf": these are others.
+    if (people.length > 0 && says(words('by from', OWN))) return undefined;
     const areOwn = says(OWN) || (named.length === 0 && !says(OURS));
     const areLate = says(LATE);
     const isAmong = (ids: readonly (string | null)[], meant: typeof named) =>
