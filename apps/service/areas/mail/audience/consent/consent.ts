@@ -158,11 +158,10 @@ export function hearFromFile(
   if (!said) return contact;
   // A yes in the list proves itself, where the member names no other proof.
   const given = { source: source || reference, reference, said, isFromFile: true };
-  if (findSuppression(company, contact.email)?.isFromFile)
-    return said === 'yes' ? comeBack(company, contact, given) : contact;
-  if (!isOpen(contact)) return contact;
+  const hasLeftByFile = findSuppression(company, contact.email)?.isFromFile;
+  if (!hasLeftByFile && !isOpen(contact)) return contact;
   return said === 'yes'
-    ? withStatus(company, contact, 'subscribed', given)
+    ? comeBack(company, contact, given)
     : withStatus(company, contact, 'pending', { ...given, source: '' });
 }
 
