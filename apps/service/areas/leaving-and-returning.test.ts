@@ -162,7 +162,7 @@ test('somebody leaves in mid-month and comes back three weeks later', async () =
 test('what only somebody who leaves could decide is decided', async () => {
   const { company, ids, as, join, toldOwner } = await smallCompany();
   const { id: memberId } = await join(ids.rana, 'hr');
-  await join(ids.omar);
+  const { id: omarsId } = await join(ids.omar);
   const days = { startsOn: '2026-06-15', endsOn: '2026-06-16', reason: '' };
   for (const who of ['owner', 'omar'] as const) {
     const { types } = await (await as(who))('GET company/hr/leave')();
@@ -178,4 +178,11 @@ test('what only somebody who leaves could decide is decided', async () => {
     expect.stringContaining('approved, as nobody else is left to decide'),
   ]);
   expect(await statusFor('omar')).toEqual(['submitted']);
+
+  const { types } = await (await as('omar'))('GET company/hr/leave')();
+  const ill = { leaveTypeId: types[1]?.id ?? '', startsOn: FIRST, endsOn: FIRST, reason: 'Ill' };
+  await (await as('omar'))('POST company/hr/leave')(ill);
+  await (await as('owner'))('POST members/:id/remove')(omarsId);
+  const { leave } = await (await as('owner'))('GET company/hr/approvals')();
+  expect(leave.map(({ reason }) => reason)).toEqual(['Ill']);
 });

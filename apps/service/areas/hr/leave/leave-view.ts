@@ -4,7 +4,8 @@ import { zoneOffsetMinutes } from '#contracts/time-zones.ts';
 import { addMinutesCapped, rulesToWeek, workingDaysOf } from '#rules/people/schedule-rules.ts';
 import { mayDecideFor } from '#service/areas/hr/approvers.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
-import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
+import { ownEmployee, staffEver } from '#service/areas/hr/staff.ts';
+import { termsOf } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { absencesBetween } from './absences.ts';
 import { leaveOf, spanOf } from './leave.ts';
@@ -44,12 +45,15 @@ export function leaveView(caller: MemberContext): LeaveView {
   };
 }
 
+/** Of somebody who has left, only what began while they were there: it counts for their pay. */
 export function leaveWaitingFor(caller: MemberContext): WaitingLeave[] {
   const waiting = leaveOf(caller).where({ status: 'submitted' }, { orderBy: 'firstDay' });
   const calendar = new WorkCalendar(caller);
+  const everybody = waiting.length > 0 ? staffEver(caller) : [];
   return waiting.flatMap((leave) => {
-    const requester = findEmployee(caller, leave.userId);
+    const requester = everybody.find(({ userId }) => userId === leave.userId);
     if (!requester || !mayDecideFor(caller, requester)) return [];
+    if (!termsOf(requester.member).some(({ to }) => Date.parse(leave.firstDay) < to)) return [];
     return [
       {
         ...requestOf(charging(calendar, requester)(leave)),
