@@ -292,12 +292,15 @@ test('a task that is opened again after its due morning is still called out as l
 });
 
 test('who leaves the company is taken off unfinished work, and stays named on the rest', async () => {
-  const { api, service } = await startWork();
+  const { api, service, newsOf } = await startWork();
   const [open, done] = [
     await api.createTask({ name: 'Open', ...assigned('employee') }),
     await api.createTask({ name: 'Done', ...assigned('employee') }),
   ];
   await api.transition(done.id, done.version, 'completed');
+  const whole = await api.createTask({ name: 'Whole', ...assigned('sales') });
+  const place = { parentId: whole.id, ...assigned('employee') };
+  const part = await api.createTask({ name: 'Part', ...place });
   const finished = await api.createProject({ name: 'Finished' });
   await api.addMember(finished.id, samplePerson('employee').memberId);
   await api.updateProject(finished.id, { version: 1, status: 'completed' });
@@ -309,6 +312,8 @@ test('who leaves the company is taken off unfinished work, and stays named on th
   expect(await teamOf(MARINA)).not.toContain('Yusuf Karim');
   expect(await teamOf(finished.id)).toContain('Yusuf Karim');
   expect((await api.task(open.id)).assignees).toEqual([]);
+  // No list of unassigned tasks has it.
+  expect(newsOf('sales', part)).toEqual(['taken_over']);
   expect((await api.task(done.id)).assignees).toMatchObject([{ name: 'Yusuf Karim' }]);
 
   await api.transition(done.id, done.version + 1, 'open');

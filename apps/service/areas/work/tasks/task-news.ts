@@ -12,7 +12,7 @@ import type { ActorContext, CompanyContext } from '#service/frame/context.ts';
 
 const EXCERPT_LENGTH = 200;
 
-export const assigneesOf = (task: Task) => (member: Member) =>
+export const assigneesOf = (task: StoredTask) => (member: Member) =>
   task.assignee_ids.includes(member.id);
 
 export const followersOf = (task: Task) => (member: Member) =>
