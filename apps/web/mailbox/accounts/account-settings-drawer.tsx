@@ -1,6 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
@@ -8,7 +7,7 @@ import { sanitizeMailHtml } from '#mailbox/editor/sanitize-mail-html.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { fieldsOf } from '#rules/records/fields-of.ts';
-import { DisplayNameField, FormDrawer } from './form-drawer.tsx';
+import { DisplayNameField, RecordDrawer } from './form-drawer.tsx';
 
 interface AccountSettingsDrawerProps {
   mailbox: Mailbox;
@@ -41,7 +40,7 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
     reload,
     describe: mailboxErrorMessage,
   });
-  const { values, change, busy } = form;
+  const { values, change } = form;
   const { signatureHtml } = values;
 
   // The editor reads its text once. What it does not hold yet is a colleague's newer signature.
@@ -50,22 +49,10 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
     if (text && text.innerHTML !== signatureHtml) text.innerHTML = signatureHtml;
   }, [signatureHtml]);
 
-  async function save() {
-    if (await form.save()) onSaved();
-  }
-  function cancel() {
-    form.discard();
-    onClose();
-  }
-
   return (
-    <FormDrawer
+    <RecordDrawer
       title={e('settingsTitle', { address: mailbox.address })}
-      submitLabel={e(busy ? 'saving' : 'save')}
-      onSubmit={save}
-      action={{ busy, error: null }}
-      isBegun={form.isDirty}
-      onClose={cancel}
+      {...{ form, onClose, onSaved }}
     >
       {mayEditIdentity ? (
         <>
@@ -97,7 +84,6 @@ export function AccountSettingsDrawer(props: AccountSettingsDrawerProps) {
         checked={values.notify}
         onChange={(notify) => change({ notify })}
       />
-      <FormProblem form={form} />
-    </FormDrawer>
+    </RecordDrawer>
   );
 }

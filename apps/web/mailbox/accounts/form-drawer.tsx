@@ -1,8 +1,10 @@
-import { type ReactNode, useId } from 'react';
+import { type ComponentProps, type ReactNode, useId } from 'react';
 import { mailAddressRule } from '#contracts/mailbox/mailbox-fields.ts';
 import { MAILBOX_LENGTHS } from '#contracts/mailbox/mailbox-limits.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
+import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import type { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -53,6 +55,36 @@ export function FormDrawer({
         <MailboxErrorLine error={action.error} />
       </Form>
     </Drawer>
+  );
+}
+
+interface RecordDrawerProps extends Pick<FormDrawerProps, 'title' | 'onClose' | 'children'> {
+  form: ComponentProps<typeof RecordDialog>['form'];
+  onSaved(): void;
+}
+
+/** `RecordDialog`, for more than fits into a dialog. */
+export function RecordDrawer({ title, form, onClose, onSaved, children }: RecordDrawerProps) {
+  const { e } = useMailboxText();
+  async function save() {
+    if (await form.save()) onSaved();
+  }
+  function cancel() {
+    form.discard();
+    onClose();
+  }
+  return (
+    <FormDrawer
+      title={title}
+      submitLabel={e(form.busy ? 'saving' : 'save')}
+      action={{ busy: form.busy, error: null }}
+      isBegun={form.isDirty}
+      onSubmit={save}
+      onClose={cancel}
+    >
+      {children}
+      <FormProblem form={form} />
+    </FormDrawer>
   );
 }
 

@@ -7,10 +7,9 @@ import {
 import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { FormDrawer } from '#mailbox/accounts/form-drawer.tsx';
+import { RecordDrawer } from '#mailbox/accounts/form-drawer.tsx';
 import { useMailboxAction } from '#mailbox/kit/use-mailbox-action.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailboxErrorMessage, useMailboxText } from '#mailbox/mailbox-texts.ts';
@@ -94,30 +93,17 @@ export function MailboxMembersDrawer({
   // Who has left the company can still be taken off.
   const offered = [...people, ...row.members.filter(({ userId }) => !isAmong(people, userId))];
 
-  async function save() {
-    if (await form.save()) onSaved();
-  }
-  function cancel() {
-    form.discard();
-    onClose();
-  }
-
   return (
-    <FormDrawer
+    <RecordDrawer
       title={e('membersTitle', { address: row.address })}
-      submitLabel={e(form.busy ? 'saving' : 'save')}
-      onSubmit={save}
-      action={{ busy: form.busy, error: null }}
-      isBegun={form.isDirty}
-      onClose={cancel}
+      {...{ form, onClose, onSaved }}
     >
       <MemberPicker
         people={offered}
         value={form.values.members}
         onChange={(members) => form.change({ members })}
       />
-      <FormProblem form={form} />
-    </FormDrawer>
+    </RecordDrawer>
   );
 }
 

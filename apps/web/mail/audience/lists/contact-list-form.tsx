@@ -1,8 +1,7 @@
 import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
 import { LIST_LENGTHS } from '#contracts/mail/mail-limits.ts';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { findAdded } from '#core/kit/forms/new-record.ts';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -36,24 +35,12 @@ export function ContactListForm(props: ContactListFormProps) {
   });
   const { values, change, busy } = form;
 
-  async function save() {
-    if (!(await form.save())) return;
-    onSaved?.(values.name.trim());
-    onClose();
-  }
-  function cancel() {
-    form.discard();
-    onClose();
-  }
-
   return (
-    <ConfirmDialog
+    <RecordDialog
       title={t(list ? 'editList' : 'newList')}
       confirm={t(busy ? 'saving' : list ? 'save' : 'create')}
-      busy={busy}
-      onConfirm={save}
-      isBegun={form.isDirty}
-      onClose={cancel}
+      onSaved={() => onSaved?.(values.name.trim())}
+      {...{ form, onClose }}
     >
       <Field label={t('name')}>
         <TextInput
@@ -71,7 +58,6 @@ export function ContactListForm(props: ContactListFormProps) {
           onChange={(description) => change({ description })}
         />
       </Field>
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }

@@ -5,9 +5,8 @@ import {
   type MailWebhookEvent,
 } from '#contracts/mail/sending/transactional.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
-import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -56,24 +55,13 @@ export function WebhookForm({ webhook, onSecret, reload, onClose }: WebhookFormP
   });
   const { values: terms, change, busy } = form;
 
-  async function save() {
-    if (await form.save()) onClose();
-  }
-  function cancel() {
-    form.discard();
-    onClose();
-  }
-
   return (
-    <ConfirmDialog
+    <RecordDialog
       size="md"
       title={t(webhook ? 'editWebhook' : 'newWebhook')}
       confirm={busy ? t('saving') : t(webhook ? 'save' : 'create')}
       disabled={terms.events.length === 0}
-      onConfirm={save}
-      busy={busy}
-      isBegun={form.isDirty}
-      onClose={cancel}
+      {...{ form, onClose }}
     >
       <Field label={t('url')} hint={t('webhookUrlHint')}>
         <TextInput
@@ -106,7 +94,6 @@ export function WebhookForm({ webhook, onSecret, reload, onClose }: WebhookFormP
         checked={terms.enabled}
         onChange={(isTicked) => change({ enabled: isTicked })}
       />
-      <FormProblem form={form} />
-    </ConfirmDialog>
+    </RecordDialog>
   );
 }

@@ -1,14 +1,13 @@
 import type { SignWebhook } from '#contracts/sign/administration.ts';
 import { SIGN_WEBHOOK_EVENTS, type SignWebhookEvent } from '#contracts/sign/sign-enterprise.ts';
 import { CheckGroup } from '#core/kit/forms/field-groups.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { fieldsOf } from '#rules/records/fields-of.ts';
 import { useAdministrationApi } from '#sign/administration/administration-api.ts';
-import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
 import { signEnterpriseErrorMessage, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 
 const ADDRESS_FORM = /^https:\/\/[^\s/]+\.\S+$/;
@@ -50,23 +49,16 @@ export function SignWebhookForm({ webhook, reload, onSecret, onClose }: WebhookF
   const { change, busy } = form;
   const { url, description, events, enabled } = form.values;
 
-  async function save() {
-    if (await form.save()) onClose();
-  }
-  function cancel() {
-    form.discard();
-    onClose();
-  }
-
   return (
-    <EnterpriseFormDialog
+    <RecordDialog
+      noValidate
+      size="lg"
       title={t(webhook ? 'edit' : 'whAdd')}
       lead={t('whLead')}
+      confirm={t(busy ? 'saving' : 'save')}
+      closeLabel={t('back')}
       disabled={!ADDRESS_FORM.test(url.trim()) || events.length === 0}
-      onConfirm={save}
-      busy={busy}
-      isBegun={form.isDirty}
-      onClose={cancel}
+      {...{ form, onClose }}
     >
       <Field label={t('whUrl')}>
         <TextInput
@@ -98,7 +90,6 @@ export function SignWebhookForm({ webhook, reload, onSecret, onClose }: WebhookF
         checked={enabled}
         onChange={(isOn) => change({ enabled: isOn })}
       />
-      <FormProblem form={form} />
-    </EnterpriseFormDialog>
+    </RecordDialog>
   );
 }

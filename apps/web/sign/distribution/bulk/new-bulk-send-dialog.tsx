@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { MAX_TITLE_LENGTH } from '#contracts/sign/sign-limits.ts';
+import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Toggle } from '#core/kit/overlay/toggle.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -10,7 +11,6 @@ import {
   useTemplateChoice,
   WithTemplates,
 } from '#sign/distribution/template-choice.tsx';
-import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
 import { useSignEnterpriseAction } from '#sign/kit/use-sign-enterprise-action.ts';
 import { useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 import { ListSource, PeopleSource } from './recipient-sources.tsx';
@@ -45,10 +45,13 @@ export function NewBulkSendDialog(props: { onCreated(batchId: string): void; onC
   }
 
   return (
-    <EnterpriseFormDialog
+    <ConfirmDialog
+      noValidate
+      size="lg"
       title={t('newBulk')}
       lead={t('bulkLead')}
       confirm={t(busy ? 'checking' : 'check')}
+      closeLabel={t('back')}
       disabled={!fixedRecipients || !name.trim() || !hasRecipients}
       onConfirm={check}
       onClose={props.onClose}
@@ -82,6 +85,6 @@ export function NewBulkSendDialog(props: { onCreated(batchId: string): void; onC
           onChange={setAllowEdits}
         />
       </WithTemplates>
-    </EnterpriseFormDialog>
+    </ConfirmDialog>
   );
 }

@@ -3,9 +3,9 @@ import type { PublicSigningLink } from '#contracts/sign/sign-enterprise.ts';
 import { MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
-import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { findAdded } from '#core/kit/forms/new-record.ts';
 import { NumberInput } from '#core/kit/forms/number-input.tsx';
+import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -17,7 +17,6 @@ import {
   useTemplateChoice,
   WithTemplates,
 } from '#sign/distribution/template-choice.tsx';
-import { EnterpriseFormDialog } from '#sign/kit/enterprise-form-dialog.tsx';
 import { signEnterpriseErrorMessage, useSignEnterpriseText } from '#sign/texts/enterprise-texts.ts';
 
 interface PublicLinkDialogProps {
@@ -75,19 +74,15 @@ export function PublicLinkDialog({ link, listed, reload, onClose }: PublicLinkDi
   }
 
   return (
-    <EnterpriseFormDialog
+    <RecordDialog
+      noValidate
+      size="lg"
       title={t(link ? 'edit' : 'newLink')}
       lead={t('linksLead')}
+      confirm={t(busy ? 'saving' : 'save')}
+      closeLabel={t('back')}
       disabled={!name.trim() || (!link && !fixedRecipients)}
-      onConfirm={async () => {
-        if (await form.save()) onClose();
-      }}
-      busy={busy}
-      isBegun={form.isDirty}
-      onClose={() => {
-        form.discard();
-        onClose();
-      }}
+      {...{ form, onClose }}
     >
       {!link && (
         <WithTemplates choice={choice}>
@@ -127,7 +122,6 @@ export function PublicLinkDialog({ link, listed, reload, onClose }: PublicLinkDi
           options={LANGUAGE_OPTIONS}
         />
       </Field>
-      <FormProblem form={form} />
-    </EnterpriseFormDialog>
+    </RecordDialog>
   );
 }
