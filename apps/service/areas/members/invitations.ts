@@ -19,6 +19,7 @@ import {
   type Member,
   membersOf,
   permissionsOf,
+  replyAddressFor,
 } from '#service/directory/members.ts';
 import { demandAssignable, demandGrantable } from '#service/directory/role-changes.ts';
 import { findRole } from '#service/directory/roles.ts';
@@ -103,7 +104,7 @@ export function issueLink(
 }
 
 /** `issueLink`, and the link goes to the invited address alone. */
-export function mailLink(company: CompanyContext, invitation: Omit<Invitation, 'mailedAt'>): void {
+export function mailLink(company: ActorContext, invitation: Omit<Invitation, 'mailedAt'>): void {
   const link = issueLink(company, { ...invitation, mailedAt: timestamp(company.clock) }, true);
   const { name, locale, timezone } = companiesIn(company).get(company.organizationId);
   const lastDay = dayInZone(invitation.expiresAt, timezone);
@@ -120,6 +121,7 @@ export function mailLink(company: CompanyContext, invitation: Omit<Invitation, '
     text: mailText(MAIL, locale, 'text', values),
     link,
     language: locale,
+    replyTo: replyAddressFor(company, company.account?.id ?? null, 'people.admin'),
   });
 }
 

@@ -42,9 +42,22 @@ export function useThreadActions(
       ids.includes(thread.id) ? { ...thread, ...PATCHES[action] } : thread;
     list.set((was) => ({ ...was, items: was.items.map(changed) }));
   }
-  const showDone = useEffectEvent(show);
+
+  /** Whoever put something away by mistake reads where it went. */
+  function tell(action: MailAction, updated: number, stayed?: string) {
+    if (PATCHES[action]) return;
+    const isPutAway = action === 'archive' || action === 'trash' || action === 'spam';
+    const done = (updated > 0 || !stayed) && e('updatedCount', { n: updated });
+    const place = done && isPutAway && e(`v_${action}`);
+    runner.setNotice([done, place, stayed].filter(Boolean).join(' · '));
+  }
+
+  const showDone = useEffectEvent((action: MailAction, id: string) => {
+    show(action, [id]);
+    tell(action, 1);
+  });
   useEffect(() => {
-    if (done) showDone(done.action, [done.threadId]);
+    if (done) showDone(done.action, done.threadId);
   }, [done]);
 
   const act = useSteadyCallback(async (action: MailAction, ids: string[], folderId?: string) => {
@@ -62,9 +75,8 @@ export function useThreadActions(
     });
     if (isDone) {
       show(action, ids);
-      const stayed = FILING.includes(action) && updated < ids.length && e('draftsStay');
-      const done = (updated > 0 || !stayed) && e('updatedCount', { n: updated });
-      if (!PATCHES[action]) runner.setNotice([done, stayed].filter(Boolean).join(' · '));
+      const hasStayed = FILING.includes(action) && updated < ids.length;
+      tell(action, updated, hasStayed ? e('draftsStay') : undefined);
       setSelection(new Set());
     }
     // Also when a later group failed: the earlier ones have happened.

@@ -6,7 +6,7 @@ import { newRecipient } from '#service/areas/sign/envelope/drafts.ts';
 import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
 import { demandOtherWitness } from '#service/areas/sign/envelope/status-and-turns.ts';
 import { withRecipient } from '#service/areas/sign/envelopes.ts';
-import { invite } from '#service/areas/sign/sending/invitations-and-endings.ts';
+import { invite, replyAddressOf } from '#service/areas/sign/sending/invitations-and-endings.ts';
 import { MAIL_TEXTS } from '#service/areas/sign/sending/mail-texts.ts';
 import { scheduleReminder } from '#service/areas/sign/sending/reminders.ts';
 import { endLinks, signingSessionsIn } from '#service/areas/sign/sending/signing-links.ts';
@@ -64,7 +64,8 @@ function announce(signer: Signer, { name, reason }: Successor): void {
   const { id, title, senderId, senderLocale } = signer.envelope;
   const { email, locale } = signer.recipient;
   const subject = mailText(MAIL_TEXTS, locale, 'delegated', { title, name });
-  sendOut(signer, { channel: 'mail', to: email, subject, text: reason });
+  const replyTo = replyAddressOf(signer, senderId);
+  sendOut(signer, { channel: 'mail', to: email, replyTo, subject, text: reason });
   if (!findMember(signer, senderId)) return;
   notify(signer, [senderId], {
     kind: 'sign.delegated',
