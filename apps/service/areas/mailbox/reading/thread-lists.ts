@@ -7,7 +7,7 @@ import type {
 } from '#contracts/mailbox/mail.ts';
 import type { ThreadListQuery } from '#contracts/mailbox/requests.ts';
 import { foldSpelling } from '#rules/texts/search-matching.ts';
-import { findFolder, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
+import { findFolder, mailboxesOf, type StoredMailbox } from '#service/areas/mailbox/mailboxes.ts';
 import { type ThreadPlace, threadPlacesOf } from '#service/areas/mailbox/thread-places.ts';
 import { messageWordsOf, type StoredThread, threadsOf } from '#service/areas/mailbox/threads.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -63,11 +63,15 @@ export function hitsIn(
 
 export function rowMaker(company: CompanyContext, mailboxId: string) {
   const starId = findFolder(company, mailboxId, 'starred')?.id ?? '';
+  const isShared = !mailboxesOf(company).get(mailboxId).ownerId;
+  const draftsId = isShared && findFolder(company, mailboxId, 'drafts')?.id;
   return ({ id, messages, unreadCount, lastMessageAt }: StoredThread): MailThread => {
     // The other side: who wrote to the mailbox, and whom it wrote to. A draft may not know yet.
-    const others = messages.flatMap(({ outgoing, from, to }) =>
-      outgoing && to.length > 0 ? to : [from],
-    );
+    const others = messages.flatMap(({ outgoing, from, to, folderIds }) => {
+      // Nobody clears away a colleague's unawares.
+      if (draftsId && folderIds.includes(draftsId)) return [from, ...to];
+      return outgoing && to.length > 0 ? to : [from];
+    });
     // Whoever was written to by address alone may have answered with a name.
     const people = new Map<string, MailAddress>();
     for (const one of others) if (!people.get(one.address)?.name) people.set(one.address, one);

@@ -79,6 +79,9 @@ test('a draft stays where it can be finished, whatever its list is told to do', 
   for (const action of ['archive', 'spam', 'not_spam'] as const)
     expect(await act(SHARED, { action, threadIds: [id] })).toEqual({ updated: 0 });
   expect(await placeOf()).toEqual(['drafts']);
+  const drafts = await reader('GET mailboxes/:mailboxId/threads')(SHARED, { view: 'drafts' });
+  const named = [{ name: 'Layla Haddad' }, { address: 'employee@sample.example' }];
+  expect(drafts.items).toMatchObject([{ participants: named }]);
   await act(SHARED, { action: 'trash', threadIds: [id] });
   expect(await placeOf()).toEqual(['trash']);
   const own = () => call('GET mailboxes/:mailboxId/drafts')(SHARED);
