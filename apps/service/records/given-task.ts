@@ -16,13 +16,14 @@ const TO_THE_DAY =
   /[\s,،]*(?:(?<!\p{L})(?:is|it|due|by|on|for|until|this|coming|في|تستحق|يستحق|بحلول|حتى|ل?يوم)\s+)*$/iu;
 const NO_DAY = /(?<!\p{L})(?:the|an?)\s+$/iu;
 const UNCLEAR =
-  /(?<!\p{L})(?:next|last|every|each|before|after|since|from|or|قبل|بعد|كل|منذ)\s+$/iu;
+  /(?<!\p{L})(?:not(?: by| for| on)?|ليس(?: في)?|next|last|every|each|before|after|since|from|or|قبل|بعد|كل|منذ)\s+$/iu;
 const UNCLEAR_END = /^\s*(?:or|أو|الماضية?)(?!\p{L})/iu;
 const DUE = /(?:^|\s)(?:due|تستحق|يستحق)\s+(.+)$/i;
 const QUOTED = /^[“"«]([^”"»]+)[”"»]/;
 /** "Omar to call" and "Omar: call". Before several words, «ل» says what to do. */
 const FOR_WHOM = [
   /^for\s+(?!\p{L}+ing(?!\p{L}))(?<whom>.+?)(?:(?:\s*:|\s+to)\s+(?<name>.+))?$/iu,
+  /^لـ?\s*(?<whom>\p{Script=Latin}.*?)(?:(?:\s*:|\s+بأن)\s+(?<name>.+))?$/u,
   /^ل(?<whom>\p{L}+)(?:(?:\s*:|\s+بأن)\s+(?<name>.+))?$/u,
 ];
 const ASSIGNED = [

@@ -109,10 +109,14 @@ export function readWish(text: string, today: string): Wish {
     const last = spoken.at(-1);
     if (last && NOT.has(last.text))
       Object.assign(last, { text: `${last.text}_${word.text.replace(/^ال/, '')}`, end: word.end });
-    else spoken.push({ ...word });
+    else spoken.push({ ...word, text: isMine(word, last) ? 'mine' : word.text });
   }
   return { text, language, today, words: spoken, isQuestion };
 }
+
+/** In "Omar and me", but not in "show me". */
+const isMine = ({ text }: Word, before: Word | undefined) =>
+  text === 'me' && ['and', 'of'].includes(before?.text ?? '');
 
 export const isDenial = (text: string) => DENIAL.test(text);
 

@@ -36,9 +36,9 @@ const finishTasks: AssistantSkill = {
   ),
   knows: words('mark set both ضع ضعي علم علمي', TASKS),
   names: (asker, recordId) => [...openTasksOf(asker), ...taskHere(asker, recordId)],
-  answer(asker, { named, recordId, say }) {
+  answer(asker, { named, recordId, says, say }) {
     const tasks = named.length > 0 ? named : taskHere(asker, recordId);
-    if (tasks.length === 0) return undefined;
+    if (tasks.length === 0 || says(words('or أو'))) return undefined;
     return {
       text: say('Nothing changes until you approve.', 'لن يتغير شيء حتى توافق.'),
       citations: tasks.map(citeTask),
