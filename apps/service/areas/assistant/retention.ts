@@ -25,6 +25,7 @@ function deleteExpired(company: CompanyContext): void {
     for (const message of messages.where({ threadId: id })) messages.remove(message.id);
     threadsOf(company).remove(id);
   }
+  company.store.emptyJournal();
 }
 
 export function threadsOlderThan(company: CompanyContext, ms: number): StoredThread[] {

@@ -60,6 +60,7 @@ export function publishWorld(company: CompanyContext, next: World, document: Wor
 export function removeWorld(company: CompanyContext, worldId: string): void {
   worldsOf(company).remove(worldId);
   snapshotsOf(company).remove(worldId);
+  company.store.emptyJournal();
 }
 
 /** Whatever the plan says: it may come from a template, or from another company's file. */

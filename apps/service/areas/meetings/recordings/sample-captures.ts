@@ -3,7 +3,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { recordingsOf } from './recordings.ts';
-import { transcriptsOf } from './transcripts.ts';
+import { planTranscriptsAnew, transcriptsOf } from './transcripts.ts';
 
 const SPOKEN = [
   [2400, 'owner', 'Let us start with what is left of this quarter’s budget.'],
@@ -34,4 +34,5 @@ export function addSampleCaptures(company: CompanyContext): void {
       text,
     })),
   });
+  planTranscriptsAnew(company);
 }
