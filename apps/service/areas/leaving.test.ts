@@ -217,6 +217,12 @@ test('a contract that awaits somebody who left goes to them only when the sender
     expect.stringContaining(`${name} has left the company`),
   );
 
+  await returnOf(service, 'employee');
+  await service.clock.advance(0);
+  expect(notificationsFor(service, userId)[0]).toMatchObject({ kind: 'sign.invitation' });
+  expect(envelopesOf(service).get(envelope.id).recipients[0]?.delivery.state).toBe('sent');
+  await remove('employee');
+
   const correct = owner.calls<AgreementCalls>()('POST sign/envelopes/:id/correct');
   await correct(envelope.id, { recipientId: signer.id, name, email, reason: 'Their own' });
   expect(mails()).toBe(1);

@@ -119,6 +119,8 @@ export function hostOf(
 }
 
 /** Saves nothing. */
+export const NOT_SENT = { state: 'not_sent', reason: null, at: null, retryable: false } as const;
+
 export function withRecipient(
   envelope: StoredEnvelope,
   recipientId: string,

@@ -1,17 +1,19 @@
 import { heirOf, tellHeirs } from '#service/areas/hr/heirs.ts';
-import type { Member } from '#service/directory/members.ts';
+import { findMember, type Member } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { batchesOf } from './distribution/batches.ts';
 import { identify } from './envelope/drafts.ts';
 import {
   envelopesOf,
   isOpen,
+  NOT_SENT,
   type StoredEnvelope,
   type StoredRecipient,
   saveEnvelope,
+  withRecipient,
 } from './envelopes.ts';
 import { publicLinksIn, type StoredPublicLink } from './public-links.ts';
-import { leaveToSender } from './sending/invitations-and-endings.ts';
+import { invite, leaveToSender } from './sending/invitations-and-endings.ts';
 
 /** What they sent has another sender, who hears how it ends. What awaits them awaits the sender. */
 export function passOnAgreements(company: CompanyContext, leaver: Member): void {
@@ -47,6 +49,18 @@ export function passOnAgreements(company: CompanyContext, leaver: Member): void 
     ...[...links, ...batches].map(({ name }) => ({ name, link: 'sign' })),
   ];
   tellHeirs(company, leaver, [heirId], things, 'sign');
+}
+
+/** What awaited somebody who is back awaits them again, unless the sender has chosen another. */
+export function awaitReturned(company: CompanyContext, accountId: string): void {
+  if (!findMember(company, accountId)) return;
+  const wasLost = (one: StoredRecipient) =>
+    isAwaited(one, accountId) && one.delivery.reason === 'left_company';
+  for (const envelope of envelopesOf(company).all().filter(isOpen))
+    envelope.recipients.filter(wasLost).reduce((next, { id, status }) => {
+      if (status === 'active') return invite(company, next, id);
+      return saveEnvelope(company, withRecipient(next, id, { delivery: NOT_SENT }));
+    }, envelope);
 }
 
 /** Whoever comes back reads only what is shared with them anew. */

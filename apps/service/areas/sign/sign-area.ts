@@ -12,7 +12,7 @@ import { serveCeremony } from './ceremony/ceremony-routes.ts';
 import { serveBulkSends } from './distribution/bulk-routes.ts';
 import { sendingBatch } from './distribution/bulk-sending.ts';
 import { servePublicLinks } from './distribution/public-link-routes.ts';
-import { heldInSign, passOnAgreements } from './leaving-company.ts';
+import { awaitReturned, heldInSign, passOnAgreements } from './leaving-company.ts';
 import { serveDrafts } from './prepare/draft-routes.ts';
 import { servePublicLinkVisits } from './public/link-visit-routes.ts';
 import { serveVerification } from './public/verification-routes.ts';
@@ -41,7 +41,11 @@ export const signArea: Area = {
     retaining,
     signWebhooks.delivering,
   ],
-  mount({ company, api }) {
+  mount(host) {
+    const { company, api } = host;
+    host.events.on('memberChanged', ({ organizationId, accountId }) => {
+      host.clock.after(0, () => awaitReturned({ ...host, organizationId }, accountId));
+    });
     company.use('/sign/*', requiresModule('module.sign'));
     serveAgreements(company);
     serveEnvelopes(company);

@@ -3,6 +3,7 @@ import type { Language } from '#contracts/language.ts';
 import type { FilledField, RecipientRole, SignField } from '#contracts/sign/sign.ts';
 import {
   envelopesOf,
+  NOT_SENT,
   type StoredEnvelope,
   type StoredRecipient,
 } from '#service/areas/sign/envelopes.ts';
@@ -82,7 +83,7 @@ export function newRecipient(
     ...identify(company, person),
     locale: person.locale ?? signSettings.of(company).defaultLocale,
     status: 'created',
-    delivery: { state: 'not_sent', reason: null, at: null, retryable: false },
+    delivery: NOT_SENT,
     authMethod: null,
     accessCodeHash: null,
     phone: null,
