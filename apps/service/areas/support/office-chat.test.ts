@@ -59,5 +59,5 @@ test('an AI that passes a visitor on tells the team what it was about', async ()
     conversationId,
     eventType: 'office_handoff',
   });
-  expect(body).toMatch(/talked for 3 minutes.*“Does the recliner hold 160 kilos\?”$/);
+  expect(body).toMatch(/talked for 3 minutes.*“Does the recliner hold 160 kilos\?”/);
 });

@@ -1,6 +1,7 @@
 import type { SupportAgent } from '#contracts/support/support.ts';
 import type { OfficeChat } from '#contracts/visitors/office-inside.ts';
 import { isAiAgent } from '#rules/support/agent-rules.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { formatMinutes } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
@@ -112,7 +113,7 @@ function summaryOf(company: CompanyContext, conversationId: string, { minutesTal
     .where(written, newest)
     .slice(1)
     .reverse()
-    .map(({ body }) => `“${body.slice(0, QUESTION_LENGTH)}”`);
+    .map(({ body }) => isolateText(`“${body.slice(0, QUESTION_LENGTH)}”`));
   const length = minutesTalked && formatMinutes(minutesTalked, locale);
   return [
     length && NOTES.text(locale, 'spoken', { length }),
