@@ -4,7 +4,7 @@ import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { useInterruption } from '#core/session/interruption.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
-import { useWorldClient } from '#world/state/world-contexts.ts';
+import { useWorldClient, useWorldSession } from '#world/state/world-contexts.ts';
 import { worldUiStore } from '#world/state/world-ui-store.ts';
 import { worldText } from '#world/vocabulary/world-texts.ts';
 
@@ -49,13 +49,22 @@ function OwnLayoutNote() {
 function FailureNote({ wayOut }: ConnectionNoteProps) {
   const { t } = useHudText();
   const engine = useWorldClient();
+  const session = useWorldSession();
   const reason = useLiveStore(({ error }) => error);
+  const openDashboard = session.mode === 'member' && !wayOut && session.openDashboard;
+  const toDashboard = openDashboard && (
+    <SecondaryButton size="sm" onClick={() => openDashboard()}>
+      {t('wsDashboard')}
+    </SecondaryButton>
+  );
+  // Connecting again would only fail again.
   const isOvertaken = reason === worldText('liveWorldChanged');
+  const onward = isOvertaken ? wayOut : reason === worldText('accessRevoked') && toDashboard;
   return (
     <div className="vk-glass velkari-pill" role="alert">
       <Unplug />
       <bdi>{reason ?? t('wsLiveFailedDetail')}</bdi>
-      {(isOvertaken && wayOut) || (
+      {onward || (
         <SecondaryButton size="sm" onClick={() => engine.retryLive()}>
           {t('retryConnection')}
         </SecondaryButton>
