@@ -5,6 +5,7 @@ import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { sentencesOf } from '#rules/assistant/own-words.ts';
+import { containsFolded } from '#rules/texts/search-matching.ts';
 import type { StoredLine } from '#service/areas/assistant/checkins.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
 import { isDenial } from '#service/records/wish.ts';
@@ -47,7 +48,10 @@ function lineFrom(
   tasks: readonly OpenTask[],
   day: string,
 ): StoredLine | undefined {
-  const named = tasks.find(({ name }) => sentence.toLowerCase().includes(name.toLowerCase()));
+  // "Call the plumber" does not name "Call".
+  const [named] = tasks
+    .filter(({ name }) => containsFolded(sentence, name))
+    .sort((one, other) => other.name.length - one.name.length);
   if (named) return { kind: 'comment', ...about(named), body: sentence };
   const [, opening = '', plan] = sentence.match(PLAN) ?? [];
   if (!plan || isDenial(sentence)) return undefined;

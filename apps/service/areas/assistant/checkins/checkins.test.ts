@@ -25,7 +25,7 @@ test.each([
   { note: '', lines: [], interpreted: true },
   {
     note: 'The floor plan needs a day more.',
-    lines: [{ kind: 'comment', taskId: 't' }],
+    lines: [{ kind: 'comment', taskId: 'Floor plan' }],
     interpreted: true,
   },
   {
@@ -45,7 +45,7 @@ test.each([
     summary: 'Planned: Rest\nLong day.',
   },
 ])('the words "$note"', ({ note, ...proposal }) => {
-  const tasks = [{ id: 't', name: 'Floor plan', project_id: null }];
+  const tasks = ['Floor', 'Floor plan'].map((name) => ({ id: name, name, project_id: null }));
   expect(
     proposalFrom({ tasks: [], note }, { tasks, day: '2026-02-28', language: 'en' }),
   ).toMatchObject(proposal);
