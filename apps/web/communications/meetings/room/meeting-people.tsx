@@ -6,10 +6,12 @@ import { communicationsLabel } from '#communications/notices/labels.ts';
 import type { MeetingAction } from '#contracts/communications/meeting-calls.ts';
 import type { MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
+import { useMarksOfNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { OverlayAvatar } from '#core/kit/overlay/avatar.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { InviteLinks } from './invite-links.tsx';
 import { HostControls } from './lock-and-end-meeting.tsx';
@@ -31,6 +33,8 @@ export function MeetingPeople({ meeting }: { meeting: MeetingDetail }) {
   const { org, may } = usePanel();
   const peers = communicationsPanelStore((state) => state.peers);
   const isCall = meeting.type === 'direct_call';
+  const everybody = peopleIn(meeting, peers);
+  const markOf = useMarksOfNamesakes(everybody.map(({ name }) => name));
   const groupOf = ({ id, admission }: PersonInMeeting) => {
     if (admission === 'waiting') return text('cmAdmWaiting');
     return text(peers.some(({ identity }) => identity === id) ? 'cmGroupHere' : 'cmGroupAway');
@@ -38,14 +42,19 @@ export function MeetingPeople({ meeting }: { meeting: MeetingDetail }) {
   return (
     <>
       {[text('cmAdmWaiting'), text('cmGroupHere'), text('cmGroupAway')].map((title) => {
-        const people = peopleIn(meeting, peers).filter((person) => groupOf(person) === title);
+        const people = everybody.filter((person) => groupOf(person) === title);
         return (
           people.length > 0 && (
             <section key={title} className="meeting-group">
               <h3>{title}</h3>
               <ul>
                 {people.map((person) => (
-                  <Person key={person.id} person={person} isLed={may.moderate && !isCall} />
+                  <Person
+                    key={person.id}
+                    person={person}
+                    mark={markOf(person.id, person.name)}
+                    isLed={may.moderate && !isCall}
+                  />
                 ))}
               </ul>
             </section>
@@ -73,13 +82,21 @@ export function DoorButtons({ participantId }: { participantId: string }) {
   );
 }
 
-function Person({ person, isLed }: { person: PersonInMeeting; isLed: boolean }) {
+interface PersonProps {
+  person: PersonInMeeting;
+  /** Tells them from another of the same name. */
+  mark: string | undefined;
+  isLed: boolean;
+}
+
+function Person({ person, mark, isLed }: PersonProps) {
   const language = useLanguage();
   const text = useMeetingText();
   const { id, name, role, admission = 'admitted' } = person;
   const peer = communicationsPanelStore(({ peers }) => peers.find((one) => one.identity === id));
   const isWaiting = admission === 'waiting';
   const facts = [
+    mark && isolateText(mark),
     communicationsLabel('role', role, language),
     peer?.local && text('chatYou'),
     !isWaiting && admission !== 'admitted' && communicationsLabel('admission', admission, language),

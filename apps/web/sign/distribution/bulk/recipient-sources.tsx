@@ -7,6 +7,7 @@ import { CheckField } from '#core/kit/forms/check-field.tsx';
 import { FieldGroup } from '#core/kit/forms/field-groups.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
+import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { textOfBytes } from '#rules/reading/text-of-bytes.ts';
@@ -78,6 +79,7 @@ interface PeopleSourceProps {
 
 export function PeopleSource({ members, userIds, onChange }: PeopleSourceProps) {
   const { t } = useSignEnterpriseText();
+  const nameOf = useNamesakes(members.map(({ name }) => name));
   const chosen = new Set(userIds);
   return (
     <FieldGroup label={`${t('choosePeople')} · ${t('selected', { n: userIds.length })}`}>
@@ -90,7 +92,7 @@ export function PeopleSource({ members, userIds, onChange }: PeopleSourceProps) 
         {members.map(({ userId, name }) => (
           <CheckField
             key={userId}
-            label={name}
+            label={nameOf(userId, name)}
             checked={chosen.has(userId)}
             onChange={(isTicked) =>
               onChange(isTicked ? [...userIds, userId] : userIds.filter((id) => id !== userId))

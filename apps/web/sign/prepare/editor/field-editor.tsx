@@ -13,6 +13,7 @@ import { takesFields } from '#rules/sign/ready-to-send-rules.ts';
 import { roleLabel } from '#sign/kit/status-badges.tsx';
 import { PageText } from '#sign/pdf/page-text.tsx';
 import { PdfSheet } from '#sign/pdf/pdf-sheet.tsx';
+import { namesApart } from '#sign/prepare/recipient-names.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { FieldBox } from './field-box.tsx';
 import { FieldPalette } from './field-palette.tsx';
@@ -56,6 +57,7 @@ function DocumentEditor(props: DocumentEditorProps) {
   const [chosenId, setChosenId] = useState('');
 
   const recipients = props.recipients.filter(takesFields);
+  const nameOf = namesApart(recipients);
   const recipientId = (recipients.find(({ id }) => id === chosenId) ?? recipients[0])?.id ?? '';
   const pdf = (opened.state === 'ready' || opened.isRefreshing ? opened.data?.pdf : null) ?? null;
   const aspect = pageAspect(document.pages[page]);
@@ -118,9 +120,9 @@ function DocumentEditor(props: DocumentEditorProps) {
             <Select
               value={recipientId}
               onChange={setChosenId}
-              options={recipients.map(({ id, name, role }) => ({
-                value: id,
-                label: `${isolateIn(language, name)} · ${roleLabel(s, role)}`,
+              options={recipients.map((one) => ({
+                value: one.id,
+                label: `${isolateIn(language, nameOf(one))} · ${roleLabel(s, one.role)}`,
               }))}
             />
           </Field>

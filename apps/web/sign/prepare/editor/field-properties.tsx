@@ -10,6 +10,7 @@ import { NumberInput } from '#core/kit/forms/number-input.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
+import { namesApart } from '#sign/prepare/recipient-names.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 import { groupKeyFrom, MAX_OPTIONS, optionsFrom, withBox } from './field-rules.ts';
 import type { FieldEditing } from './use-field-editing.ts';
@@ -29,6 +30,7 @@ interface FieldPropertiesProps {
 
 export function FieldProperties({ field, recipients, editing }: FieldPropertiesProps) {
   const { s } = useSignText();
+  const nameOf = namesApart(recipients);
   const edit = (changes: Partial<SignField>) => editing.change({ ...field, ...changes });
   return (
     <section className="sign-field-properties">
@@ -39,7 +41,7 @@ export function FieldProperties({ field, recipients, editing }: FieldPropertiesP
         <Select
           value={field.recipientId}
           onChange={(recipientId) => edit({ recipientId })}
-          options={recipients.map(({ id, name }) => ({ value: id, label: name }))}
+          options={recipients.map((one) => ({ value: one.id, label: nameOf(one) }))}
         />
       </Field>
       {field.type !== 'date_signed' && (

@@ -19,6 +19,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { hasCode } from '#core/service/api-error.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
+import { namesApart } from '#sign/prepare/recipient-names.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignApi } from '#sign/sign-api.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
@@ -53,6 +54,7 @@ export function IdentityDialog(props: IdentityDialogProps) {
   /** Where a colleague has chosen something else of the same. */
   const [theirs, setTheirs] = useState<IdentityForm>();
   const signers = detail.recipients.filter(({ role }) => role === 'signer');
+  const nameOf = namesApart(signers);
 
   async function save() {
     setTheirs(undefined);
@@ -105,7 +107,7 @@ export function IdentityDialog(props: IdentityDialogProps) {
             value={form.witnessFor}
             onChange={(witnessFor) => edit({ witnessFor })}
             placeholder={s('c_choose')}
-            options={signers.map(({ id, name }) => ({ value: id, label: name }))}
+            options={signers.map((one) => ({ value: one.id, label: nameOf(one) }))}
           />
         </Field>
       )}

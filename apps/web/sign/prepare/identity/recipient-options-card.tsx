@@ -12,6 +12,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
 import { takesFields } from '#rules/sign/ready-to-send-rules.ts';
 import { RequestedFile } from '#sign/prepare/recipient-identity.tsx';
+import { namesApart } from '#sign/prepare/recipient-names.ts';
 import type { StepProps } from '#sign/prepare/use-draft.ts';
 import { useSignText } from '#sign/texts/sign-texts.ts';
 
@@ -71,6 +72,7 @@ function RequestForm({ detail, call, rest }: StepProps) {
   const label = typed.label.trim();
   useQuestionBeforeClosing(label !== '', keptAs);
   const candidates = detail.recipients.filter(takesFields);
+  const nameOf = namesApart(candidates);
   const asked = candidates.find(({ id }) => id === typed.recipientId) ?? candidates[0];
 
   async function add() {
@@ -103,7 +105,7 @@ function RequestForm({ detail, call, rest }: StepProps) {
           <Select
             value={asked.id}
             onChange={(recipientId) => change({ recipientId })}
-            options={candidates.map(({ id, name }) => ({ value: id, label: name }))}
+            options={candidates.map((one) => ({ value: one.id, label: nameOf(one) }))}
           />
         </Field>
         <Field label={s('att_accept')}>
