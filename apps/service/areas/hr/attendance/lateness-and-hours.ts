@@ -65,7 +65,8 @@ export function monthFigures(
 
 function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): AttendanceDay {
   const { date, plan, edited } = facts;
-  const stints = facts.stints.filter(({ from }) => from <= now).map(asWritten);
+  const recorded = facts.stints.filter(({ from }) => from <= now);
+  const stints = recorded.map(asWritten);
   const [firstIn, lastOut] = [stints[0]?.from, stints.at(-1)?.to];
   const open = lastOut !== undefined && lastOut > now;
   const hours = hoursOf(plan);
@@ -88,11 +89,13 @@ function dayFigures(facts: DayFacts, { graceMinutes }: Leniency, now: number): A
     earlyLeaveMinutes: fixed && lastOut && fixed.to <= now ? missed(lastOut, fixed.to) : 0,
     overtimeMinutes: hours?.kind === 'flexible_weekly' ? 0 : Math.max(0, overtime),
     edited,
-    firstIn: firstIn ? new Date(firstIn).toISOString() : null,
-    lastOut: lastOut && !open ? new Date(lastOut).toISOString() : null,
+    firstIn: isoOf(recorded[0]?.from),
+    lastOut: open ? null : isoOf(recorded.at(-1)?.to),
     open,
   };
 }
+
+const isoOf = (time?: number) => (time ? new Date(time).toISOString() : null);
 
 /** Without the seconds, which nobody sees: the minutes between "in" and "out" are those that count. */
 function asWritten({ from, to }: Span): Span {
