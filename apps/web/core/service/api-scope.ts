@@ -67,6 +67,8 @@ export class ApiScope {
       return this.http.request<Answer>(url, { method, headers, body });
     };
     if (givenKey) return sendWith(givenKey);
-    return withRetryKey(url, `${method} ${body}`, sendWith, repetition);
+    // The version that makes a change one of a kind may travel beside its body.
+    const version = seen && /^P(UT|ATCH)$/.test(method) ? JSON.stringify(seen) : '';
+    return withRetryKey(url, `${method} ${body}${version}`, sendWith, repetition);
   }
 }

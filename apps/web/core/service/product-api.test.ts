@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { ApiError } from './api-error.ts';
 import { ProductApiClient } from './product-api.ts';
 
@@ -64,6 +64,21 @@ test('changes carry a fresh key and the token of the latest session; reads carry
   const keys = sent.flatMap(({ headers }) => headers.get('Idempotency-Key') ?? []);
   expect(new Set(keys).size).toBe(4);
   expect(sent.every(({ init }) => init.credentials === 'include')).toBe(true);
+});
+
+test('a change whose version stands beside its body is repeated under its key after a lost answer', async () => {
+  const answer = vi.fn(() => Response.json({}));
+  answer.mockImplementationOnce(() => {
+    throw new TypeError('The answer was lost');
+  });
+  const { api, sent } = clientAnswering(answer);
+  const save = (version: number) =>
+    api.admin('o').updateRole('r', { name: 'Auditor' }, { seen: { version } });
+  await expect(save(1)).rejects.toThrow();
+  await save(1);
+  await save(2);
+  const [lost, repeated, next] = sent.map(({ headers }) => headers.get('Idempotency-Key'));
+  expect([repeated === lost, next === lost]).toEqual([true, false]);
 });
 
 test('a failed sign-out keeps the token', async () => {

@@ -3,6 +3,7 @@ import type { VisitorArea, VoiceRule } from '#contracts/visitors/public-office.t
 import type { VisitorAreaRecord } from '#contracts/visitors/visitor-records.ts';
 import { VISITOR_AREA_KINDS } from '#contracts/visitors/vocabulary.ts';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
+import { findAdded } from '#core/kit/forms/new-record.ts';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
 import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
@@ -43,14 +44,22 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
   const { area, listed, worlds, reload, onClose, onSaved } = props;
   const { v } = useVisitorsText();
   const visitors = useVisitorsApi();
+  const zones = async () => (await visitors.zones()).zones;
   const form = useVersionedForm({
     values: formOf(area, worlds),
     version: area ? area.version : 0,
     keptAs: area && `visitor-area/${area.id}`,
     loaded: area ?? NEW_AREA,
     reload,
-    save: (wanted, version) =>
-      visitors.saveZone({ ...wanted, label: wanted.label.trim() }, { seen: { version } }),
+    async save(wanted, version, madeId) {
+      const made = madeId && (await zones()).find(({ id }) => id === madeId);
+      const isElsewhere = made && placeOf(made) !== placeOf(wanted);
+      const seen = { version: isElsewhere ? 0 : version };
+      await visitors.saveZone({ ...wanted, label: wanted.label.trim() }, { seen });
+      // Nobody meant to open that one to visitors.
+      if (isElsewhere) await visitors.disableZone(made.id);
+    },
+    findMade: findAdded(listed, zones),
   });
   const { values, change } = form;
   const { places, isLoading } = usePlaces(values.worldId);
@@ -104,6 +113,8 @@ export function VisitorAreaDialog(props: VisitorAreaDialogProps) {
     </RecordDialog>
   );
 }
+
+const placeOf = ({ worldId, areaType, areaId }: VisitorArea) => [worldId, areaType, areaId].join();
 
 function formOf(
   area: VisitorAreaRecord | undefined,
