@@ -138,6 +138,18 @@ test.each([
   expect(offered.map(({ textContent }) => textContent)).toEqual(buttons);
 });
 
+test('whoever may read no list of colleagues tells namesakes by the room where they are', async () => {
+  const [room, other] = office.rooms;
+  const players = {
+    one: aPlayer({ sessionId: 'one', actorId: 'one', name: 'Ben Abel', roomId: room?.id ?? null }),
+    two: aPlayer({ sessionId: 'two', actorId: 'two', name: 'Ben Abel', roomId: other?.id ?? null }),
+  };
+  useLiveStore.setState({ players, session: aPlayer() });
+  await open('people', GUEST);
+  await sees(room?.name ?? '');
+  await sees(other?.name ?? '');
+});
+
 test('a screen presents only to somebody admitted in its room, and one Escape leaves only the full view', async () => {
   const detach = vi.fn();
   const attach = vi.spyOn(meetingMedia, 'attach').mockReturnValue(detach);
