@@ -15,6 +15,7 @@ import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { localPage, type Markup } from '#service/web/local-page.ts';
 import { LEAVING_TEXTS } from './leaving-texts.ts';
 import { recordMailEvent } from './mail-events.ts';
+import { firstEvent } from './mails.ts';
 import { findMail, readerAddress } from './tracking.ts';
 import { mailingCompanyOf } from './writing.ts';
 
@@ -23,19 +24,17 @@ export function serveLeaving(local: Hono<PublicEnv>): void {
   local.get('/mail/unsubscribe/:token', forAnybody, (c) =>
     unlessLeft(c, c.var, (leaving) => {
       const { unsubscribeBehavior } = mailSettingsOf(leaving.company);
-      const mayChoose = unsubscribeBehavior === 'preference_center' && leaving.lists.length > 0;
-      if (mayChoose) return showChoice(leaving);
-      // One click is promised where there is nothing to choose.
-      const sendsItself = unsubscribeBehavior === 'all';
-      return leaving.show('leaveTitle', 'leaveLead', leaving.form, { sendsItself });
+      // Once for each letter: "Back" must not undo what its reader has kept since.
+      const isAtOnce = unsubscribeBehavior === 'all' && !firstEvent(leaving.mail, 'unsubscribed');
+      if (!isAtOnce) return showChoice(leaving);
+      return leaving.show('leaveTitle', 'leaveLead', leaving.form, { sendsItself: true });
     }),
   );
 
   // Mail programs post here too, for the button of their own.
   local.post('/mail/unsubscribe/:token', forAnybody, takesForm(), (c) => {
     const leaving = findLeaving(c, c.var);
-    if (!leaving) return gone(c);
-    return leaveAll(leaving);
+    return leaving ? leaveAll(leaving) : gone(c);
   });
 
   local.get('/mail/preferences/:token', forAnybody, (c) => unlessLeft(c, c.var, showChoice));

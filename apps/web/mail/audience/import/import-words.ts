@@ -44,6 +44,10 @@ export const IMPORT_WORDS = {
     'The chosen list no longer exists. Choose another one.',
     'لم تعد القائمة المختارة موجودة. اختر قائمة أخرى.',
   ],
+  err_IMPORT_STARTED: [
+    'This import has already begun, with your earlier choices. To change them, import the file again.',
+    'بدأ هذا الاستيراد من قبل بخياراتك السابقة. لتغييرها، استورد الملف من جديد.',
+  ],
   change: ['Change', 'تغيير'],
   importStep_upload: ['Upload your file', 'ارفع ملفك'],
   importStep_paste: ['Paste your contacts', 'ألصق جهات اتصالك'],
@@ -91,8 +95,8 @@ export const IMPORT_WORDS = {
     'حدّد من يريد الرسائل التسويقية، ثم ابدأ الاستيراد.',
   ],
   importWanted: [
-    'Rows that ask for marketing mail: {wanted} of {all}. Whoever signed up or left by themselves keeps what they chose.',
-    'الصفوف التي تطلب الرسائل التسويقية: {wanted} من {all}. ومن اشترك أو ألغى اشتراكه بنفسه يبقى على ما اختاره.',
+    'Rows that ask for marketing mail: {wanted} of {all}. Whoever left by themselves stays out, and whoever signed up stays in unless they have unsubscribed.',
+    'الصفوف التي تطلب الرسائل التسويقية: {wanted} من {all}. من ألغى اشتراكه بنفسه لا تصله، ومن اشترك بنفسه تصله ما لم يكن قد ألغى اشتراكه.',
   ],
   importNote_reached: [
     'People in this file whom marketing mail reaches ({count})',

@@ -54,19 +54,23 @@ async function openAudience() {
       .filter(({ subject }) => subject === name)
       .map(({ to }) => to.split('@')[0])
       .sort();
-  /** Follows a link in the last mail that somebody got, and presses its button. */
-  const leave = async (name: string, page: 'unsubscribe' | 'preferences', body = '') => {
+  /** Follows a link in the last mail that somebody got. */
+  const look = async (name: string, page: 'unsubscribe' | 'preferences') => {
     const letter = outboxIn(service).findLast(({ to }) => to === `${name}@aud.test`);
     const address = letter?.headers?.['List-Unsubscribe']?.slice(1, -1) ?? '';
     const target = address.replace('unsubscribe', page);
-    const shown = await (await service.visitor().send(target)).text();
+    return { target, shown: await (await service.visitor().send(target)).text() };
+  };
+  /** Presses its button, too. */
+  const leave = async (name: string, page: 'unsubscribe' | 'preferences', body = '') => {
+    const { target, shown } = await look(name, page);
     const lists = [...shown.matchAll(/"shown" value="([^"]+)"/g)].map(([, id]) => `&shown=${id}`);
     const form = { method: 'POST', headers: FORM, body: body + lists.join('') };
     const answer = await service.visitor().send(target, form);
     expect(answer.status).toBe(200);
     return shown;
   };
-  return { service, call, add, makeList, prepare, send, readersOf, leave };
+  return { service, call, add, makeList, prepare, send, readersOf, look, leave };
 }
 
 test('what a campaign excludes cannot be archived or deleted before its mail has left', async () => {
@@ -273,7 +277,7 @@ test('who asks a member to come back gets mail again, and the first consent keep
 });
 
 test('a reader can leave just one letter, whatever campaigns left out, and gets the one they kept', async () => {
-  const { call, add, makeList, send, leave } = await openAudience();
+  const { call, add, makeList, send, look, leave } = await openAudience();
   const people = [await add('amal'), await add('ben')];
   const weekly = await makeList('Weekly', ...people);
   const monthly = await makeList('Monthly', ...people, await add('cy'));
@@ -286,8 +290,10 @@ test('a reader can leave just one letter, whatever campaigns left out, and gets 
   expect(page).toMatch(/<bdi>Monthly<.*<bdi>Weekly</s);
   expect(await send('Second', onlyMonthly)).toEqual(['amal', 'cy']);
   // Out of everything at one press, one can still keep a letter.
-  await leave('ben', 'unsubscribe');
+  expect(await leave('ben', 'unsubscribe')).toContain('.submit()');
   expect(await send('Third', { includeLists: [monthly.id] })).toEqual(['amal', 'cy']);
   await leave('ben', 'preferences', `list=${monthly.id}`);
+  // "Back" leads here once more.
+  expect((await look('ben', 'unsubscribe')).shown).not.toContain('.submit()');
   expect(await send('Fourth', { includeLists: [monthly.id] })).toEqual(['amal', 'ben', 'cy']);
 });
