@@ -24,7 +24,7 @@ const QUOTED = /^[“"«]([^”"»]+)[”"»]/;
 const FOR_WHOM = [
   /^for\s+(?!\p{L}+ing(?!\p{L}))(?<whom>.+?)(?:(?:\s*:|\s+to)\s+(?<name>.+))?$/iu,
   /^لـ?\s*(?<whom>\p{Script=Latin}.*?)(?:(?:\s*:|\s+بأن)\s+(?<name>.+))?$/u,
-  /^ل(?<whom>\p{L}+)(?:(?:\s*:|\s+بأن)\s+(?<name>.+))?$/u,
+  /^ل(?<whom>\p{L}{2,})(?:(?:\s*:|\s+بأن)\s+(?<name>.+))?$/u,
 ];
 const ASSIGNED = [
   /^(?<name>.+?)[\s,]+(?:and\s+)?assign(?:ed)?\s+(?:it\s+)?to\s+(?<whom>.+)$/iu,

@@ -191,7 +191,8 @@ function whomIn(
   const begins = first?.start === 0 ? first : undefined;
   if (begins?.end === name.length) return name;
   const isFor = name.startsWith('ل') && !begins?.items.some((one) => one.name.startsWith('ل'));
-  return isFor && (begins || !saysMoreThan(name, [ORDINARY, OURS])) ? name : '';
+  const isForUs = saysMoreThan(name, [ORDINARY]) && !saysMoreThan(name, [ORDINARY, OURS]);
+  return isFor && (begins || isForUs) ? name : '';
 }
 
 const saysMoreThan = (text: string, known: readonly Vocabulary[]) =>

@@ -130,6 +130,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Add a task to my meeting', UNKNOWN('my meeting')],
   ['Draft a follow-up task for this', UNKNOWN('Draft'), PROJECT],
   ['أضيفي مهمة لـ Omar: مراجعة العقد', 'لا أعرف ما تقصده هنا بـ«Omar»'],
+  ['أضيفي مهمة لي', 'مهمة جديدة «متابعة: Order marble samples»'],
   ['أنشئي مهمة لكل الفريق', 'لا أعرف ما تقصده هنا بـ«لكل الفريق»'],
   ['Add a task for cleaning the roof', 'New task “cleaning the roof”'],
   ['أضف مهمة ليوسف', 'لا أعرف ما تقصده هنا بـ«يوسف»'],
