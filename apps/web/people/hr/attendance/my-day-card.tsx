@@ -143,10 +143,8 @@ function ClockAction({ mine, busy, onClock }: ClockActionProps) {
 }
 
 /** Who comes before their hours has started, and is recorded from when these begin. */
-function comingStart({ days, openSince, recorded = [], today }: MyAttendance): string | undefined {
-  const day = days.find(({ date }) => date === today);
-  const last = recorded.find(({ date }) => date === today)?.stints.at(-1);
-  if (openSince || !day || !last) return undefined;
-  const hasBegun = day.lastOut !== null && last.to <= Date.parse(day.lastOut);
-  return hasBegun ? undefined : new Date(last.from).toISOString();
+function comingStart({ days, recorded = [], today }: MyAttendance): string | undefined {
+  const isToCome = days.some(({ date, status }) => date === today && status === 'upcoming');
+  const stint = recorded.find(({ date }) => date === today)?.stints.at(-1);
+  return isToCome && stint ? new Date(stint.from).toISOString() : undefined;
 }
