@@ -50,7 +50,7 @@ export function serveLeaving(local: Hono<PublicEnv>): void {
     }
     // Who keeps nothing expects nothing more, and some mail goes to people on no list.
     if (kept.length === 0) return leaveAll({ ...leaving, lists: [] });
-    comeBackForSome(leaving);
+    keepSome(leaving);
     return leaving.show('choiceTitle', 'choiceSaved');
   });
 }
@@ -85,10 +85,10 @@ function showLeft(leaving: Leaving) {
   return show('leftTitle', 'leftLead', lists.length > 0 ? choice : undefined);
 }
 
-/** The link came to their own mailbox, so this is their own word. */
-function comeBackForSome({ company, mail, t }: Leaving) {
+/** The link came to their own mailbox, so this is their own word, and outlasts what lists say. */
+function keepSome({ company, mail, t }: Leaving) {
   const contact = findContact(company, mail.email);
-  if (contact?.status !== 'unsubscribed') return;
+  if (!contact) return;
   const given = { source: t('choiceTitle'), said: 'yes' } as const;
   saveContact(company, chooseStatus(company, contact, 'subscribed', given));
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ContactCalls } from '#contracts/mail/audience/contact-calls.ts';
+import type { ContactImportCalls } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { ContactListCalls } from '#contracts/mail/audience/contact-list-calls.ts';
 import type { SegmentCalls } from '#contracts/mail/audience/segment-calls.ts';
 import type { MailAutomationCalls } from '#contracts/mail/automations/automation-calls.ts';
@@ -15,7 +16,12 @@ import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 
-type Calls = ContactCalls & ContactListCalls & SegmentCalls & CampaignCalls & MailAutomationCalls;
+type Calls = ContactCalls &
+  ContactImportCalls &
+  ContactListCalls &
+  SegmentCalls &
+  CampaignCalls &
+  MailAutomationCalls;
 
 const NOBODY = { includeLists: [], includeSegments: [], excludeLists: [], excludeSegments: [] };
 const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' };
@@ -296,4 +302,25 @@ test('a reader can leave just one letter, whatever campaigns left out, and gets 
   // "Back" leads here once more.
   expect((await look('ben', 'unsubscribe')).shown).not.toContain('.submit()');
   expect(await send('Fourth', { includeLists: [monthly.id] })).toEqual(['amal', 'ben', 'cy']);
+});
+
+test('the letter that a reader kept goes on coming, whatever lists say of them before or after', async () => {
+  const { service, call, add, makeList, send, leave } = await openAudience();
+  const weekly = await makeList('Weekly', await add('amal'), await add('ben'));
+  expect(await send('First', { includeLists: [weekly.id] })).toEqual(['amal', 'ben']);
+  const refuse = async () => {
+    const csv = Buffer.from('email\namal@aud.test').toString('base64');
+    const { id } = await call('POST mail/imports')({ base64: csv, fileName: 'shop.csv' });
+    const wantsMail = { meanings: ['declines' as const] };
+    const usual = { listId: null, updateExisting: 'update', source: 'import' } as const;
+    const options = { ...usual, mapping: { email: 'email' as const }, wantsMail };
+    await call('POST mail/imports/:id/commit')(id, options);
+    await service.clock.advance(0);
+  };
+  await refuse();
+  expect(await send('Second', { includeLists: [weekly.id] })).toEqual(['ben']);
+  await leave('amal', 'preferences', `list=${weekly.id}`);
+  expect(await send('Third', { includeLists: [weekly.id] })).toEqual(['amal', 'ben']);
+  await refuse();
+  expect(await send('Fourth', { includeLists: [weekly.id] })).toEqual(['amal', 'ben']);
 });
