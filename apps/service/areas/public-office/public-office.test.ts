@@ -5,7 +5,7 @@ import type { MediaGrant } from '#contracts/communications/media.ts';
 import type { OfficeActivity } from '#contracts/visitors/office-admin.ts';
 import type { OfficeInsideView } from '#contracts/visitors/office-inside.ts';
 import type { OfficeEntry, OfficeView } from '#contracts/visitors/public-office-calls.ts';
-import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
+import { type GuestVisitView, VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
 import { solveOfficeChallenge } from '#rules/visitors/office-challenge.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { DEFAULT_CHAT_SETTINGS } from '#service/areas/chat/chat-presence.ts';
@@ -451,6 +451,21 @@ test.each([
   const { walkIn } = await openStudio({ defaultVoiceMode: mode, visitorToVisitorVoice: on });
   const [nora] = [await walkIn('Nora'), await walkIn('Omar')];
   expect(heardBy(nora)).toHaveLength(heard);
+});
+
+test('in an area for private meetings, an invited visitor hears their host alone', async () => {
+  const { office, owner, walk } = await openStudio({ defaultVoiceMode: 'private_meeting' });
+  const links = `live/${COMPANY}/worlds/${SAMPLE_STUDIO_ID}/guest-links`;
+  const invitation = { preset: 'workspace_visitor', expiresInHours: 2, approvalRequired: false };
+  const { link } = await owner.post<{ link: string }>(links, invitation);
+  const guest = new TestClient(office.service);
+  const holding = (token = '') => guest.headers.set('Authorization', `Bearer ${token}`);
+  holding(link.split('=')[1]);
+  const arrival = { name: 'Ines', acceptTerms: true };
+  holding((await guest.post<GuestVisitView>('live/guest/enter', arrival)).visit?.token);
+  for (const member of ['owner', 'employee'] as const) await walk(await office.enter(member));
+  const ines = await walk(await office.receive(guest));
+  expect(heardBy(ines)).toMatchObject([{ actorId: samplePerson('owner').accountId }]);
 });
 
 test('the host of a whole day is called to the stage of the talk that begins meanwhile', async () => {
