@@ -48,8 +48,8 @@ interface TaskFields extends Named {
   /** How many unfinished tasks it depends on. */
   waiting_on: number;
   approval_required: boolean;
-  /** @ours Or a task above it, or its project. It takes no subtasks, and is late for nobody. */
-  calledOff?: true;
+  /** @ours With its project, which takes no new tasks, or with a task. It is late for nobody. */
+  calledOff?: 'project' | 'task';
 }
 
 /** A task as lists show it. */

@@ -80,6 +80,10 @@ export class WorkReading {
 
   readonly isOverdue = (task: Task): boolean => this.isToDo(task) && isOverdue(task, this.day);
 
+  #hasArchivedProject({ project_id }: Task): boolean {
+    return this.projects.get(project_id ?? '')?.status === 'archived';
+  }
+
   /** What it waits for, finished or not. */
   awaitedBy(task: Task): { id: string; other: Task }[] {
     return task.dependencies.flatMap(({ id, depends_on_id }) => {
@@ -111,7 +115,9 @@ export class WorkReading {
     labels: task.labels,
     waiting_on: this.waitingOn(task),
     approval_required: task.approval_required,
-    ...(this.isCalledOff(task) && { calledOff: true }),
+    ...(this.isCalledOff(task) && {
+      calledOff: this.#hasArchivedProject(task) ? 'project' : 'task',
+    }),
   });
 }
 

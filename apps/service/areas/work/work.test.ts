@@ -239,6 +239,7 @@ test.each(['an archived project', 'a cancelled task'])(
     const range = { from: addDays(day, -9), to: day };
     const figures = async () => ({
       overdue: (await api.reports(range)).tasks.overdue,
+      blocked: (await api.reports(range)).tasks.blocked,
       planned: (await api.calendar(range)).tasks.length,
       unassigned: (await api.tasks({ scope: 'all', unassigned: true })).total,
       team: (await api.team()).items.map(({ completed30, projects, ...load }) => load),
@@ -248,8 +249,16 @@ test.each(['an archived project', 'a cancelled task'])(
     const { id: projectId } = await api.createProject({ name: 'Annex' });
     const house = await api.createTask({ name: 'House', projectId });
     const place = { projectId, parentId: isProject ? undefined : house.id };
-    for (const dueOn of [addDays(day, -3), undefined])
-      await api.createTask({ name: 'Floor', ...place, dueOn, ...assigned('employee') });
+    for (const dueOn of [addDays(day, -3), undefined]) {
+      const task = await api.createTask({
+        name: 'Floor',
+        ...place,
+        dueOn,
+        ...assigned('employee'),
+      });
+      const { id, version } = await api.transition(task.id, task.version, 'in_progress');
+      await api.transition(id, version, 'blocked');
+    }
     expect(await figures()).not.toEqual(before);
     if (isProject)
       await service.store.transaction(() =>
@@ -257,6 +266,9 @@ test.each(['an archived project', 'a cancelled task'])(
       );
     else await api.transition(house.id, house.version, 'cancelled');
     expect(await figures()).toEqual(before);
+    const { items } = await api.tasks({ q: 'Floor', projectId });
+    const by = isProject ? 'project' : 'task';
+    expect(items.map(({ calledOff }) => calledOff)).toEqual([by, by]);
   },
 );
 

@@ -5,7 +5,7 @@ import { productApi } from '#core/service/product-api.ts';
 import { InWorkspace } from '#work/testing/in-workspace.tsx';
 import { StillHeld } from './leaving-question.tsx';
 
-const TASKS = [{ status: 'open' }, { status: 'open', calledOff: true }];
+const TASKS = [{ status: 'open' }, { status: 'open', calledOff: 'project' }];
 
 test('what is in somebody’s hands is told once the service can be reached again', async () => {
   vi.useFakeTimers({ toFake: ['setInterval'] });

@@ -8,6 +8,7 @@ import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
 import {
   AssigneeAvatars,
+  CalledOffChip,
   PriorityChip,
   ProjectTag,
   WaitingOnChip,
@@ -140,6 +141,7 @@ function CardFacts({ task, today, showProject }: BoardCardProps) {
       </div>
       <div className="wk-card-line">
         {(priority === 'high' || priority === 'urgent') && <PriorityChip priority={priority} />}
+        <CalledOffChip task={task} />
         <WaitingOnChip count={task.waiting_on} short />
         {subtasks.total > 0 && (
           <span className="wk-card-count" title={w('subtasks')}>

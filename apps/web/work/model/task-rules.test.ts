@@ -56,7 +56,7 @@ test('the service’s word that a task is overdue holds over the device’s day'
 });
 
 test('work of an archived project is late for nobody', () => {
-  const task = { due_on: '2024-03-08', status: 'open', calledOff: true } as const;
+  const task = { due_on: '2024-03-08', status: 'open', calledOff: 'task' } as const;
   expect(dueLabel(task, TODAY, 'en', w)).toEqual({ text: 'Mar 8' });
   expect(dueTone({ ...task, overdue: false }, TODAY)).toBeUndefined();
 });

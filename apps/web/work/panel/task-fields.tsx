@@ -19,7 +19,7 @@ import {
   useWorkOptions,
   useWorkPermissions,
 } from '#work/model/work-hooks.ts';
-import { PriorityChip, ProjectTag } from '#work/rows/task-marks.tsx';
+import { CalledOffChip, PriorityChip, ProjectTag } from '#work/rows/task-marks.tsx';
 import { AssigneeMenu, DuePicker, TaskMoveMenu, triggerProps } from '#work/rows/task-menus.tsx';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import { TaskLabels } from './task-labels.tsx';
@@ -64,6 +64,7 @@ export function TaskFields({ busy, onMove, ...part }: TaskFieldsProps) {
       <dl className="wk-task-fields wk-quiet-selects">
         <TaskField label={w('wkFieldStatus')}>
           <TaskMoveMenu task={task} disabled={!updateTask} busy={busy} onMove={onMove} />
+          <CalledOffChip task={task} />
         </TaskField>
         <PriorityField {...field} />
         <AssigneesField task={task} onAssign={assign} />

@@ -9,12 +9,19 @@ import {
   X,
 } from 'lucide-react';
 import type { MouseEventHandler } from 'react';
-import type { TaskAssignee, TaskPriority, TaskStatus, WorkTask } from '#contracts/work/work.ts';
+import type {
+  TaskAssignee,
+  TaskPriority,
+  TaskStatus,
+  WorkTask,
+  WorkTaskDetail,
+} from '#contracts/work/work.ts';
 import { SteadyButton } from '#core/kit/overlay/buttons.tsx';
 import { AvatarGroup } from '#core/kit/page/avatar.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { dueTone } from '#rules/work/due-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { projectColor } from '#work/model/project-colours.ts';
 import { projectLabel } from '#work/model/project-label.ts';
 import {
@@ -58,6 +65,12 @@ export function TaskStatusChip({
 export function PriorityChip({ priority }: { priority: TaskPriority }) {
   const { t } = useText();
   return <Chip tone={PRIORITY_TONES[priority]}>{t(PRIORITY_LABELS[priority])}</Chip>;
+}
+
+/** Open work that nobody is to do, since its project or a task above it was put away or cancelled. */
+export function CalledOffChip({ task }: { task: WorkTask | WorkTaskDetail }) {
+  const { w } = useWorkText();
+  return task.calledOff && isUnfinished(task) ? <Chip>{w('wkCalledOff')}</Chip> : null;
 }
 
 /** `short` leaves the words to the tooltip. */

@@ -12,6 +12,7 @@ import { dueLabel } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import {
   AssigneeAvatars,
+  CalledOffChip,
   CompleteCheckbox,
   PriorityChip,
   ProjectTag,
@@ -142,6 +143,7 @@ function MetaStrip({ task, showProject = true, showAssignees = true }: TaskRowPr
       {task.labels.slice(0, 2).map(({ id, name, color }) => (
         <LabelDot key={id} name={<bdi title={name}>{name}</bdi>} color={color} />
       ))}
+      <CalledOffChip task={task} />
       <WaitingOnChip count={task.waiting_on} short />
       {task.status === 'blocked' && <Chip tone="danger">{t('taskBlocked')}</Chip>}
       {task.status === 'in_progress' && <Chip tone="info">{t('taskInProgress')}</Chip>}

@@ -43,6 +43,7 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   wkBulkDone_one: ['{n} task updated', 'المهام المحدَّثة: {n}'],
   wkBulkFailed: ['{n} tasks were not changed: {reason}', 'لم تتغيّر {n} من المهام: {reason}'],
   wkBulkFailed_one: ['{n} task was not changed: {reason}', 'لم تتغيّر {n} من المهام: {reason}'],
+  wkCalledOff: ['Called off', 'توقف العمل عليها'],
   wkUndo: ['Undo', 'تراجع'],
   wkUndone: ['Undone.', 'تم التراجع.'],
   wkOpen: ['Open', 'فتح'],

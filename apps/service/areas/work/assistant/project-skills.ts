@@ -1,6 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import type { WorkProject } from '#contracts/work/work.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
+import { isToDo } from '#rules/work/due-rules.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { projectsOf } from '#service/areas/work/work-records.ts';
@@ -83,7 +84,9 @@ const describeProject: AssistantSkill = {
     const work = new WorkReading(asker);
     const project = projectRow(work, projectsOf(asker).get(recordId));
     const tasks = may(asker, 'tasks.read') ? work.inProject(project.id).map(work.row) : [];
-    const troubled = tasks.filter(({ status, overdue }) => overdue || status === 'blocked');
+    const troubled = tasks.filter(
+      (task) => task.overdue || (isToDo(task) && task.status === 'blocked'),
+    );
     return {
       text: paragraphs(
         `**${plainName(project.name)}**`,

@@ -67,7 +67,7 @@ export function workReport(work: WorkReading, from: string, to: string): WorkRep
       completed_in_range: completed.length,
       created_in_range: created.length,
       overdue: tasks.filter(work.isOverdue).length,
-      blocked: countIn(tasks, 'blocked'),
+      blocked: countIn(tasks.filter(work.isToDo), 'blocked'),
       completed_on_time: completed.filter(wasOnTime).length,
     },
     trend: weeksOf(from, to).map((week) => {

@@ -23,7 +23,7 @@ export function TaskSubtasks({
   onOpen,
 }: TaskPartProps & { onOpen(id: string): void }) {
   const { w } = useWorkText();
-  const mayAdd = useWorkPermissions().createTask && !task.calledOff;
+  const mayAdd = useWorkPermissions().createTask && task.calledOff !== 'project';
   const { subtasks } = task;
   const done = subtasks.filter(({ status }) => status === 'completed').length;
   if (subtasks.length === 0 && !mayAdd) return null;
