@@ -408,12 +408,12 @@ test('on a phone, a draft that was filed elsewhere is taken up again with its fi
   await row.click();
   await button(page, 'Continue writing').click();
   await composer.getByText('dates.txt').waitFor();
-  await write(page, 'Finished: ');
+  await write(page, ', finished');
   await button(composer, 'Send').click();
   await page.getByText('Your message was sent.').waitFor();
   await row.waitFor({ state: 'detached' });
   expect(mailIn('employee', 'Begun early')).toMatchObject([
-    { text: 'Finished: Begun early', attachments: [{ filename: 'dates.txt' }] },
+    { text: 'Begun early, finished', attachments: [{ filename: 'dates.txt' }] },
   ]);
 });
 
@@ -587,7 +587,9 @@ test('"Reply" pressed again shows the answer that was begun, and what is put awa
   // On another device, or after a reload, only the drafts know it.
   await page.reload();
   await button(page, 'Reply').first().click();
-  await composer.locator('.mb-editor-text').getByText('Half an answer').waitFor();
+  await composer.getByText('You began this earlier.').waitFor();
+  await page.keyboard.type(' goes on');
+  await composer.locator('.mb-editor-text').getByText('Half an answer goes on').waitFor();
   await button(page, 'Reply all').first().click();
   await composer.getByText('Kind regards').waitFor();
   expect(await composer.getByText('Half an answer').count()).toBe(0);

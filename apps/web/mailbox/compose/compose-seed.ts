@@ -14,6 +14,7 @@ import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 export interface ComposeSeed {
   kind: DraftKind;
   mailboxId: string;
+  /** What is answered. Of a draft, only where it comes back for whoever meant to begin one. */
   source?: MailMessage;
   /** Still on its way where somebody answers at once; null where it could not be loaded. */
   sourceBody?: MessageBody | Promise<MessageBody | null>;

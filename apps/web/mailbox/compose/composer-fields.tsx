@@ -5,7 +5,7 @@ import { isFocusLost } from '#core/browser/use-heading-focus.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
-import { RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
+import { goOnWriting, RichTextEditor } from '#mailbox/editor/rich-text-editor.tsx';
 import { AddressText } from '#mailbox/kit/mailbox-states.tsx';
 import { subjectDirection } from '#mailbox/kit/text-rules.ts';
 import { useMailboxApi } from '#mailbox/mailbox-api.ts';
@@ -30,7 +30,7 @@ export function ComposerFields({ session, state, mailboxes }: ComposerFieldsProp
   // Whoever answers, or goes on with a draft, has their recipients.
   const [startsInText] = useState(fields.to.length > 0);
   useEffect(() => {
-    if (startsInText) editor.current?.focus();
+    if (startsInText && editor.current) goOnWriting(editor.current);
   }, [startsInText]);
   // The editor that was written in is gone then, as is the button that brought one's own words back.
   useEffect(() => {

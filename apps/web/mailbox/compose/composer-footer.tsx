@@ -38,7 +38,12 @@ export function ComposerNotes({
   session,
   state,
   missing,
-}: PartProps & { missing: 'sourceNotLoaded' | 'picturesLeftOut' | undefined }) {
+  isFound,
+}: PartProps & {
+  missing: 'sourceNotLoaded' | 'picturesLeftOut' | undefined;
+  /** It was begun earlier, and nobody has asked for it by name. */
+  isFound: boolean;
+}) {
   const { e, language } = useMailboxText();
   const { fields, failure, outbound } = state;
   // It is said as soon as a picture is pasted, and no longer than it stands there.
@@ -51,6 +56,7 @@ export function ComposerNotes({
   return (
     <div className="mb-composer-notes">
       {fields.attachments.length > 0 && <Attachments {...{ session, state }} />}
+      {isFound && <Callout>{e('begunEarlier')}</Callout>}
       {missing && (
         <Callout tone="warning">
           {e(missing, { n: MAILBOX_LIMITS.maxAttachmentsPerMessage })}

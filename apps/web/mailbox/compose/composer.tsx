@@ -122,7 +122,7 @@ function ComposerWindow({
       </div>
       <div className="mb-composer-content" hidden={mode === 'min'}>
         <ComposerFields {...{ session, state, mailboxes }} />
-        <ComposerNotes {...{ session, state, missing }} />
+        <ComposerNotes {...{ session, state, missing }} isFound={!!seed.draft && !!seed.source} />
         <ComposerFooter {...{ session, state, onClose }} />
       </div>
     </section>

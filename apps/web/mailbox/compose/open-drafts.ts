@@ -46,7 +46,7 @@ export async function findBegun(
     const saved = items.findLast(
       (one) => one.kind === kind && one.sourceMessageId === source.id && !one.isInTrash,
     );
-    return saved && fetchDraft(api, mailboxId, saved.id);
+    return saved && { ...(await fetchDraft(api, mailboxId, saved.id)), source };
   }
   const open = findUnsaved((session) => session.answers(kind, source.id));
   if (open) return open;

@@ -45,6 +45,26 @@ function runEditCommand(command: string, value?: string): void {
   document.execCommand?.(command, false, value);
 }
 
+const signaturePlace = (lines: Element[]) =>
+  lines.findIndex(({ textContent }) => /^--\s/.test(textContent));
+
+function placeCaret(editor: HTMLElement, line: Element): void {
+  editor.focus();
+  getSelection()?.selectAllChildren(line);
+  if (line.textContent) getSelection()?.collapseToEnd();
+  else getSelection()?.collapseToStart();
+}
+
+/** What is typed next follows what was written before, and stands above signature and quote. */
+export function goOnWriting(editor: HTMLElement): void {
+  const lines = [...editor.children];
+  const signature = signaturePlace(lines);
+  const gap = lines.findIndex(({ textContent }) => !textContent);
+  const end = [signature, gap].find((place) => place >= 0);
+  const written = lines.slice(0, end).findLast(({ textContent }) => textContent);
+  placeCaret(editor, written ?? lines[0] ?? editor);
+}
+
 /** A press below the text goes on with what is written, and never behind the signature. */
 function stayAboveSignature(event: MouseEvent<HTMLElement>): void {
   const editor = event.currentTarget;
@@ -52,15 +72,12 @@ function stayAboveSignature(event: MouseEvent<HTMLElement>): void {
   const [opening] = lines;
   const end = lines.at(-1)?.getBoundingClientRect().bottom ?? 0;
   if (!opening || event.clientY < end) return;
-  const signature = lines.findIndex(({ textContent }) => /^--\s/.test(textContent));
-  const written = lines.slice(0, Math.max(signature, 0)).findLast((line) => line.textContent);
+  const above = lines.slice(0, Math.max(signaturePlace(lines), 0));
+  const written = above.findLast(({ textContent }) => textContent);
   const line = opening.textContent ? written : opening;
   if (!line || lines.length === 1) return;
   event.preventDefault();
-  editor.focus();
-  getSelection()?.selectAllChildren(line);
-  if (line.textContent) getSelection()?.collapseToEnd();
-  else getSelection()?.collapseToStart();
+  placeCaret(editor, line);
 }
 
 interface RichTextEditorProps {

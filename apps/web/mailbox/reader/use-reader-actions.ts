@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import type { MailAction, MailMessage, MailThread } from '#contracts/mailbox/mail.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { useIsShown } from '#core/async/use-is-shown.ts';
+import { useLatest } from '#core/async/use-latest.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { type ComposeSeed, fetchDraft } from '#mailbox/compose/compose-seed.ts';
 import { findBegun, findUnsaved } from '#mailbox/compose/open-drafts.ts';
@@ -21,6 +22,7 @@ export function useReaderActions(
   const { run, busy, notice, error } = useMailboxAction();
   const marking = useAction();
   const isShown = useIsShown();
+  const answers = useLatest();
   const send = (action: MailAction) =>
     api.act(
       mailbox.id,
@@ -49,8 +51,9 @@ export function useReaderActions(
 
   /** Asked for again, it is the answer that was begun, here or on another device. */
   async function answer(seed: ComposeSeed & { source: MailMessage }) {
+    const signal = answers.begin();
     const begun = seed.draftText ? undefined : await findBegun(api, seed);
-    if (isShown.current) onCompose(begun ?? seed);
+    if (!signal.aborted) onCompose(begun ?? seed);
   }
 
   async function continueDraft(id: string) {

@@ -58,6 +58,10 @@ export const COMPOSE_WORDS = {
     'This draft was changed elsewhere. You now see that version.',
     'عُدّلت هذه المسودة في مكان آخر، وتظهر الآن تلك النسخة.',
   ],
+  begunEarlier: [
+    'You began this earlier. To start anew, discard it.',
+    'بدأت كتابة هذه الرسالة من قبل. للبدء من جديد، احذف المسودة.',
+  ],
   takeBackDraft: ['Back to my version', 'العودة إلى نسختي'],
   send: ['Send', 'إرسال'],
   sending: ['Sending…', 'جارٍ الإرسال…'],
