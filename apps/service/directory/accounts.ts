@@ -55,5 +55,6 @@ export function changeAccount(
   changes: Partial<Account>,
 ): void {
   accountsIn(context).update(accountId, changes);
-  context.events.emit('accountChanged', { accountId, name: changes.name });
+  context.events.emit('accountChanged', { accountId });
+  if (changes.name) context.events.emit('renamed', { id: accountId, name: changes.name });
 }

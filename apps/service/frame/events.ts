@@ -6,8 +6,10 @@ import type { Store } from '#service/store/store.ts';
 export interface ServiceEventMap {
   /** Signed out, or ended by a new password. */
   sessionEnded: { sessionId: string; accountId: string };
-  /** The name, which is then given, or the look. */
-  accountChanged: { accountId: string; name?: string | undefined };
+  /** The name or the look. */
+  accountChanged: { accountId: string };
+  /** An account or an AI Employee. */
+  renamed: { id: string; name: string };
   /** Joined, was removed, or has other rights now. */
   memberChanged: { organizationId: string; memberId: string; accountId: string };
   /** Each is only for the people named. */
@@ -41,6 +43,7 @@ export class ServiceEvents {
   readonly #listeners: { [Name in EventName]: Set<Listener<Name>> } = {
     sessionEnded: new Set(),
     accountChanged: new Set(),
+    renamed: new Set(),
     memberChanged: new Set(),
     chatChanged: new Set(),
     chatTyping: new Set(),

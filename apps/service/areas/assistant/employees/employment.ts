@@ -62,6 +62,7 @@ export function changeJob(caller: MemberContext, id: string, version: number, bo
   const { delegationConsent, ...job } = body;
   const news = changedFields<typeof job>(before, job, isSwitchOrNumber);
   logAudit(caller, 'ai.employee.updated', `ai_employee:${id}`, changed.name, ...news);
+  if (changed.name !== before.name) caller.events.emit('renamed', { id, name: changed.name });
   return saveEmployee(caller, changed);
 }
 
