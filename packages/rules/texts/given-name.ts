@@ -17,6 +17,14 @@ export function givenName(name: string): string {
   return words.slice(0, end || words.length).join(' ');
 }
 
+/** Names each by their given name, and whole where another of these people has the same one. */
+export function givenNamesIn(names: readonly string[]): (name: string) => string {
+  return (name) => {
+    const given = givenName(name);
+    return names.some((one) => one !== name && givenName(one) === given) ? name : given;
+  };
+}
+
 export function withoutTitle(name: string): string {
   return name.trim().replace(TITLES, '');
 }

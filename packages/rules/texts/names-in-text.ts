@@ -45,9 +45,11 @@ export function namesIn<Item extends { name: string }>(
   const fits = words
     .flatMap((word, at) => {
       const rest = words.slice(at);
+      const bareRest = rest.with(0, bare(word));
       return (
         bestFit(rest, named) ??
-        bestFit(rest.with(0, bare(word)), named) ??
+        bestFit(bareRest, named) ??
+        bestFit(asSubject(bareRest), named) ??
         halfFit(bare(firstHalf(word, sentence)), named) ??
         []
       );
@@ -69,7 +71,7 @@ export function nameAtStart<Item extends { name: string }>(
   const [first] = words;
   if (first?.start !== after) return undefined;
   const named = withWords(items);
-  const fit = bestFit(words, named);
+  const fit = bestFit(words, named) ?? bestFit(asSubject(words), named);
   if (fit) return { ...fit, start: 0, end: fit.end + signsAfter(text.slice(fit.end), fit) };
   const half = firstHalf(first, text);
   for (const word of [first, half]) {
@@ -122,6 +124,12 @@ function begunBy<Item>({ text }: Word, named: readonly Named<Item>[]): Item[] {
 }
 
 const bare = (word: Word): Word => ({ ...word, text: word.text.replace(ATTACHED, '') });
+
+/** «أبو بكر» is written «أبي بكر» or «أبا بكر» where he is not the sentence's subject. */
+function asSubject([first, second, ...others]: readonly Word[]): Word[] {
+  if (!first || !second || !/^اب[اي]$/.test(first.text)) return [];
+  return [{ text: `ابو${second.text}`, start: first.start, end: second.end }, ...others];
+}
 
 /** «عبد», where «عبد الله» was read as one word. */
 function firstHalf(word: Word, text: string): Word {

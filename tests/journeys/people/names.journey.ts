@@ -47,7 +47,6 @@ test('people are greeted and found by their whole given name, and namesakes are 
 
   await line.fill('Call back @mohammed');
   await oneOf('hr').click();
-  await line.fill('');
   await line.fill('Order paper @mohammed');
   await page.getByText('Which “mohammed” do you mean?').waitFor();
   expect(await page.getByRole('button', { name: /^Mohammed Ali/, pressed: true }).count()).toBe(0);

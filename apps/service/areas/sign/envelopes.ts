@@ -118,9 +118,9 @@ export function hostOf(
   return hostUserId ? accountsIn(company).find(hostUserId) : undefined;
 }
 
-/** Saves nothing. */
 export const NOT_SENT = { state: 'not_sent', reason: null, at: null, retryable: false } as const;
 
+/** Saves nothing. */
 export function withRecipient(
   envelope: StoredEnvelope,
   recipientId: string,

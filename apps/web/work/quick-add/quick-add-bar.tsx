@@ -75,10 +75,10 @@ function QuickAddForm({
   const unclear = parsed.unclear ?? (asked?.line === text ? asked.unclear : []);
   const isUnclear = unclear.some(({ answer }) => !answer);
 
-  function write(line: string) {
+  function write(line: string, pasted = '') {
     setText(line);
-    // The next line may mean another by the same words.
-    setAnswers(answers.filter(({ typed }) => line.includes(typed)));
+    // The next line may mean another by the same words, also when it is pasted over this one.
+    setAnswers(answers.filter(({ typed }) => line.includes(typed) && !pasted.includes(typed)));
   }
 
   function choose(typed: string, answer: string) {
@@ -132,7 +132,9 @@ function QuickAddForm({
         maxLength={MAX_LINE_LENGTH}
         readOnly={busy}
         value={text}
-        onChange={(event) => write(event.target.value)}
+        onChange={({ target, nativeEvent }) =>
+          write(target.value, (nativeEvent as InputEvent).data ?? '')
+        }
       />
       <span className="wk-quick-add-end">
         <span role="status">

@@ -20,6 +20,7 @@ const ANNEX = {
   tasks: [
     ...Array.from({ length: 9 }, (_, room) => task(`Room ${room}`, 'open')),
     task('Paint', 'blocked', 'Sarah Mitchell', 'Yusuf Karim'),
+    task('Wire', 'blocked', 'Yusuf Ali'),
     task('Dropped', 'cancelled'),
   ],
 };
@@ -38,7 +39,7 @@ test('the board shows six tasks a lane, opens one, and never stands for another 
   const screen = await render(board('annex'));
   await expect.element(page.getByText('+3')).toBeVisible();
   expect(page.getByRole('button', { name: /^Room|^Dropped/ }).all()).toHaveLength(6);
-  await page.getByRole('button', { name: /Paint .*Sarah.*Yusuf/ }).click();
+  await page.getByRole('button', { name: /Paint .*Sarah\W+Yusuf Karim/ }).click();
   expect(worldUiStore.getState()).toMatchObject({ modal: 'work-task', detailId: 'Paint' });
 
   await screen.rerender(board('kitchen'));

@@ -1,7 +1,7 @@
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { joinNames } from '#rules/texts/formats.ts';
-import { givenName } from '#rules/texts/given-name.ts';
+import { givenNamesIn } from '#rules/texts/given-name.ts';
 import { BOARD_STATUSES } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS, TASK_STATUS_TONES } from '#work/model/status-looks.ts';
 import { useProjectText } from '#work/texts/project-texts.ts';
@@ -16,6 +16,7 @@ export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard
   const room = useRoomProject(useWorkspace().organizationId, worldId, roomId).data;
   if (!room?.project) return null;
   const { project, tasks } = room;
+  const nameOf = givenNamesIn(tasks.flatMap(({ assignees }) => assignees.map(({ name }) => name)));
   return (
     <section className="wk-room wk-room-board">
       <header>
@@ -29,7 +30,12 @@ export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard
       </header>
       <div className="wk-room-lanes">
         {BOARD_STATUSES.map((status) => (
-          <Lane key={status} status={status} tasks={tasks.filter((one) => one.status === status)} />
+          <Lane
+            key={status}
+            status={status}
+            tasks={tasks.filter((one) => one.status === status)}
+            nameOf={nameOf}
+          />
         ))}
       </div>
       <OpenBoardButton project={project} size="sm" />
@@ -37,7 +43,13 @@ export function ProjectRoomBoard({ worldId, roomId }: OverlayProps['projectBoard
   );
 }
 
-function Lane({ status, tasks }: { status: TaskStatus; tasks: WorkTask[] }) {
+interface LaneProps {
+  status: TaskStatus;
+  tasks: WorkTask[];
+  nameOf(name: string): string;
+}
+
+function Lane({ status, tasks, nameOf }: LaneProps) {
   const { w, language } = useProjectText();
   const others = tasks.length - TASKS_IN_A_LANE;
   return (
@@ -48,7 +60,7 @@ function Lane({ status, tasks }: { status: TaskStatus; tasks: WorkTask[] }) {
       {tasks.slice(0, TASKS_IN_A_LANE).map((task) => (
         <RoomTask key={task.id} task={task}>
           {joinNames(
-            task.assignees.map(({ name }) => givenName(name)),
+            task.assignees.map(({ name }) => nameOf(name)),
             language,
           ) || w('unassigned')}
         </RoomTask>
