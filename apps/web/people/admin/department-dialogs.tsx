@@ -7,9 +7,10 @@ import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { MemberSelect } from '#core/kit/forms/member-pickers.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { Field, Select } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { hrApi } from '#people/hr/hr-api.ts';
@@ -57,7 +58,7 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
       name: department.name,
       description: department.description ?? '',
       head: department.head_user_id ?? '',
-      parent: department.parent_id ?? '',
+      parent: department.parent_id,
     },
     version: department.version,
     keptAs: `department/${department.id}`,
@@ -73,9 +74,6 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
     describe: describeHrError,
   });
   const { values, change } = form;
-  const others = all
-    .filter(({ id }) => id !== department.id)
-    .map(({ id, name }) => ({ value: id, label: name }));
 
   return (
     <RecordDialog
@@ -92,14 +90,13 @@ export function DepartmentEditDialog({ department, all, reload, onClose }: EditD
         value={values.head}
         onChange={(head) => change({ head })}
       />
-      <Field label={h('parentDepartment')}>
-        <Select
-          placeholder="—"
-          options={others}
-          value={values.parent}
-          onChange={(parent) => change({ parent })}
-        />
-      </Field>
+      <RecordSelect
+        label={h('parentDepartment')}
+        placeholder="—"
+        options={all.filter(({ id }) => id !== department.id)}
+        value={values.parent}
+        onChange={(parent) => change({ parent })}
+      />
       <Field label={h('description')}>
         <TextArea
           rows={2}

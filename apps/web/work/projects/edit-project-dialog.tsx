@@ -1,16 +1,16 @@
 import { useMemo } from 'react';
-import type { Named, WorkProjectDetail } from '#contracts/work/work.ts';
+import type { WorkProjectDetail } from '#contracts/work/work.ts';
 import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
-import { Field, Select } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/fields.tsx';
 import { CUSTOMERS, recordsOf } from '#core/resources/record-source.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { localName } from '#rules/texts/local-name.ts';
 import { DayField, DescriptionField, FieldRow, NameField } from '#work/dialogs/work-fields.tsx';
-import { optionsOf } from '#work/model/named-options.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { useProjectText } from '#work/texts/project-texts.ts';
 import { changeOf, draftOf, type ProjectDraft } from './project-draft.ts';
@@ -112,47 +112,27 @@ function RoomLink({ p, values, change }: LinksProps) {
     [organizationId, worldId],
   );
   // While they load, the data are still those of the office chosen before.
-  const loaded = (rooms.state === 'ready' && rooms.data) || [];
+  const loaded = (rooms.state === 'ready' && rooms.data) || undefined;
   return (
     <FieldRow>
-      <LinkSelect
+      <RecordSelect
         label={w('world')}
-        choices={worlds.data ?? []}
-        linkedName={p.room?.worldName}
+        placeholder="—"
+        options={worlds.data ?? undefined}
+        own={{ id: p.world_id, name: p.room?.worldName ?? w('currentLink') }}
         value={worldId}
-        onChange={(id) => change({ place: { worldId: id, roomId: '' } })}
+        onChange={(id) => change({ place: { worldId: id ?? '', roomId: '' } })}
       />
-      <LinkSelect
+      <RecordSelect
         label={w('projectRoom')}
         hint={w('projectRoomHint')}
+        placeholder="—"
         disabled={!worldId}
-        choices={loaded.map((room) => ({ id: room.id, name: localName(language, room) }))}
-        linkedName={p.room?.roomName}
+        options={loaded?.map((room) => ({ id: room.id, name: localName(language, room) }))}
+        own={{ id: p.room_id, name: p.room?.roomName ?? w('currentLink') }}
         value={roomId}
-        onChange={(id) => change({ place: { worldId, roomId: id } })}
+        onChange={(id) => change({ place: { worldId, roomId: id ?? '' } })}
       />
     </FieldRow>
-  );
-}
-
-interface LinkSelectProps {
-  label: string;
-  hint?: string;
-  disabled?: boolean;
-  choices: readonly Named[];
-  /** Of what the project is linked to, which need not be among the choices. */
-  linkedName?: string;
-  value: string;
-  onChange(id: string): void;
-}
-
-function LinkSelect({ hint, choices, linkedName, ...select }: LinkSelectProps) {
-  const { w } = useProjectText();
-  const isOffered = !select.value || choices.some(({ id }) => id === select.value);
-  const linked = isOffered ? [] : [{ id: select.value, name: linkedName ?? w('currentLink') }];
-  return (
-    <Field label={select.label} hint={hint}>
-      <Select placeholder="—" options={optionsOf([...linked, ...choices])} {...select} />
-    </Field>
   );
 }

@@ -27,8 +27,8 @@ import { AREA_RIGHTS } from '#rules/people/area-permissions.ts';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { PermissionGroups } from './permission-groups.tsx';
 import { usePermissionLabel } from './permission-labels.ts';
-import { useRoleEdits } from './use-role-edits.ts';
-import { useRoleCreation, useRoleLabel } from './use-roles.ts';
+import { useRoleRights } from './use-role-rights.ts';
+import { useRoleCreation, useRoleLabel, useRoles } from './use-roles.ts';
 
 /** They take effect on pages of the administration. */
 const ADMINISTRATION_RIGHTS: readonly Permission[] = [
@@ -44,43 +44,31 @@ export function PermissionsPage() {
     () => productApi.admin(organizationId).permissions(),
     [organizationId],
   );
-  const {
-    list,
-    roles,
-    run,
-    busyKey,
-    error,
-    edits,
-    grantedTo,
-    unsavedIn,
-    isSaved,
-    toggle,
-    save,
-    learn,
-  } = useRoleEdits();
+  const list = useRoles();
   const create = useRoleCreation();
   const labelOf = useRoleLabel();
   const [address, setAddress] = useAddressFilters({ role: '' });
   const [search, setSearch] = useState('');
 
+  const roles = list.data?.roles ?? [];
   const role =
     roles.find(({ id }) => id === address.role) ?? roles.find(({ custom }) => custom) ?? roles[0];
+  const rights = useRoleRights(list, role);
+  const { run, busyKey, error, granted, unsaved } = rights;
   const mayManage = Boolean(list.data?.canManage && role?.grantable);
   const isEditable = mayManage && Boolean(role?.custom);
-  const granted = role ? grantedTo(role) : [];
 
   function copy(standard: CompanyRole) {
     const name = withoutDirections(s('adCopyOf', { name: labelOf(standard) }));
     void run(() => create({ name, description: '', presetKey: standard.key }), {
       key: 'copy',
       onDone(made) {
-        learn(made);
+        list.set((all) => ({ ...all, roles: [...all.roles, made] }));
         setAddress({ role: made.id });
       },
     });
   }
 
-  const unsaved = role ? unsavedIn(role) : 0;
   const action =
     role &&
     mayManage &&
@@ -88,9 +76,12 @@ export function PermissionsPage() {
       <>
         <span className={unsaved > 0 ? 'ad-unsaved' : undefined} role="status">
           {unsaved > 0 && s('adUnsaved', { n: unsaved })}
-          {unsaved === 0 && isSaved(role) && s('adSaved')}
+          {unsaved === 0 && rights.isSaved && s('adSaved')}
         </span>
-        <PrimaryButton disabled={!edits[role.id] || busyKey === 'save'} onClick={() => save(role)}>
+        <PrimaryButton
+          disabled={unsaved === 0 || busyKey === 'save'}
+          onClick={() => rights.save(role)}
+        >
           {busyKey === 'save' ? s('saving') : s('adSaveChanges')}
         </PrimaryButton>
       </>
@@ -138,7 +129,7 @@ export function PermissionsPage() {
                   <PermissionGroups
                     {...{ groups, granted, search }}
                     changeable={isEditable ? held : []}
-                    onToggle={(key) => toggle(role, key)}
+                    onToggle={rights.toggle}
                   />
                 </>
               );

@@ -18,6 +18,8 @@ interface RecordSelectProps {
   onChange: (id: string | null) => void;
   /** Undefined until they are known. */
   options: readonly Offered[] | undefined;
+  /** What the edited record holds, and knows by name, though it may not be among them. */
+  own?: { id: string | null; name: string | null };
   /** The first entry, which stands for null. */
   placeholder?: string;
   required?: boolean;
@@ -30,7 +32,7 @@ interface RecordSelectProps {
  * not change it; where a record is `required`, another has to take its place first.
  */
 export function RecordSelect(props: RecordSelectProps) {
-  const { label, hint, problem, value, onChange, options, placeholder, ...select } = props;
+  const { label, hint, problem, value, onChange, options, own, placeholder, ...select } = props;
   const t = useFormText();
   const offered = (options ?? []).map(({ id, name, note, disabled }) => ({
     value: id,
@@ -38,7 +40,12 @@ export function RecordSelect(props: RecordSelectProps) {
     disabled,
   }));
   const isGone = value && !offered.some((option) => option.value === value);
-  const gone = isGone && { value, label: options ? t('gone') : '…', disabled: true };
+  const knownName = value === own?.id ? own?.name : null;
+  const gone = isGone && {
+    value,
+    label: knownName ?? (options ? t('gone') : '…'),
+    disabled: true,
+  };
   const mustChange = gone && options && select.required;
   return (
     <Field label={label} hint={hint}>

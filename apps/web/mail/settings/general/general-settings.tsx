@@ -20,7 +20,7 @@ export function GeneralSettings() {
   return (
     <ResourceView resource={settings} keep>
       {(loaded) => (
-        <GeneralForm loaded={loaded} senders={senders.data?.items ?? []} reload={settings.reload} />
+        <GeneralForm loaded={loaded} senders={senders.data?.items} reload={settings.reload} />
       )}
     </ResourceView>
   );
@@ -28,7 +28,7 @@ export function GeneralSettings() {
 
 interface GeneralFormProps {
   loaded: MailSettings;
-  senders: readonly Sender[];
+  senders: readonly Sender[] | undefined;
   reload(): void;
 }
 

@@ -1,5 +1,6 @@
 import type { Sender } from '#contracts/mail/sending/sending.ts';
 import type { MailSettings } from '#contracts/mail/settings/settings.ts';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { LANGUAGE_OPTIONS } from '#core/texts/language-options.ts';
@@ -7,7 +8,7 @@ import { useSettingsText } from '#mail/settings/settings-texts.ts';
 
 interface SendingDefaultsProps {
   values: Omit<MailSettings, 'onboarding'>;
-  senders: readonly Sender[];
+  senders: readonly Sender[] | undefined;
   onChange(changes: Partial<MailSettings>): void;
 }
 
@@ -15,20 +16,19 @@ export function SendingDefaults({ values, senders, onChange }: SendingDefaultsPr
   const { t } = useSettingsText();
   return (
     <div className="app-form">
-      <Field label={t('defaultSender')} hint={t('defaultSenderHint')}>
-        <select
-          className="app-select"
-          value={values.defaultSenderId ?? ''}
-          onChange={(event) => onChange({ defaultSenderId: event.target.value || null })}
-        >
-          <option value="">{t('none')}</option>
-          {senders.map(({ id, name, email, status }) => (
-            <option key={id} value={id} disabled={status !== 'verified'}>
-              {`${name} — ${email}${status === 'verified' ? '' : ` (${t('statusPending')})`}`}
-            </option>
-          ))}
-        </select>
-      </Field>
+      <RecordSelect
+        label={t('defaultSender')}
+        hint={t('defaultSenderHint')}
+        placeholder={t('none')}
+        options={senders?.map(({ id, name, email, status }) => ({
+          id,
+          name,
+          note: status === 'verified' ? email : `${email} (${t('statusPending')})`,
+          disabled: status !== 'verified',
+        }))}
+        value={values.defaultSenderId}
+        onChange={(defaultSenderId) => onChange({ defaultSenderId })}
+      />
       <Field label={t('replyTo')}>
         <TextInput
           type="email"

@@ -2,6 +2,7 @@ import { EMPLOYMENT_TYPES, type HrDirectory, type JobProfile } from '#contracts/
 import { MAX_HR_NAME_LENGTH } from '#contracts/people/hr-limits.ts';
 import { DateSelect } from '#core/kit/dates/date-fields.tsx';
 import { RecordDialog } from '#core/kit/forms/record-dialog.tsx';
+import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
@@ -25,10 +26,11 @@ export function JobProfileDialog({ person, directory, onReload, onClose }: JobPr
   const { h } = useHrText();
   const form = useProfileForm(person, onReload);
   const { values, change } = form;
-  const departments = useDepartmentOptions(person);
+  const { organizationId } = useWorkspace();
+  const departments = useResource(() => hrApi(organizationId).departments(), [organizationId]);
   const managers = directory.people
     .filter(({ user_id }) => user_id !== person.user_id)
-    .map(({ user_id, name }) => ({ value: user_id, label: name }));
+    .map(({ user_id, name }) => ({ id: user_id, name }));
 
   return (
     <RecordDialog
@@ -48,24 +50,21 @@ export function JobProfileDialog({ person, directory, onReload, onClose }: JobPr
         />
       </Field>
       <div className="hr-pair">
-        <Field label={h('department')}>
-          <Select
-            label={h('department')}
-            placeholder={h('noDepartment')}
-            options={departments}
-            value={values.departmentId}
-            onChange={(departmentId) => change({ departmentId })}
-          />
-        </Field>
-        <Field label={h('manager')}>
-          <Select
-            label={h('manager')}
-            placeholder={h('noManager')}
-            options={managers}
-            value={values.managerUserId}
-            onChange={(managerUserId) => change({ managerUserId })}
-          />
-        </Field>
+        <RecordSelect
+          label={h('department')}
+          placeholder={h('noDepartment')}
+          options={departments.data?.items}
+          own={{ id: person.department_id, name: person.department_name }}
+          value={values.departmentId}
+          onChange={(departmentId) => change({ departmentId })}
+        />
+        <RecordSelect
+          label={h('manager')}
+          placeholder={h('noManager')}
+          options={managers}
+          value={values.managerUserId}
+          onChange={(managerUserId) => change({ managerUserId })}
+        />
         <Field label={h('employmentType')}>
           <Select
             label={h('employmentType')}
@@ -99,8 +98,8 @@ function useProfileForm(person: JobProfile, reload: () => void) {
   return useVersionedForm({
     values: {
       jobTitle: person.job_title ?? '',
-      departmentId: person.department_id ?? '',
-      managerUserId: person.manager_user_id ?? '',
+      departmentId: person.department_id,
+      managerUserId: person.manager_user_id,
       workLocation: person.work_location ?? '',
       employmentType: person.employment_type ?? 'full_time',
       startedOn: person.started_on?.slice(0, 10) ?? '',
@@ -121,12 +120,4 @@ function useProfileForm(person: JobProfile, reload: () => void) {
     reload,
     describe: describeHrError,
   });
-}
-
-/** Without the list, the person's own stays on offer: the select must show what would be sent. */
-function useDepartmentOptions({ department_id, department_name }: JobProfile) {
-  const { organizationId } = useWorkspace();
-  const { data } = useResource(() => hrApi(organizationId).departments(), [organizationId]);
-  const own = department_id ? [{ id: department_id, name: department_name ?? '' }] : [];
-  return (data?.items ?? own).map(({ id, name }) => ({ value: id, label: name }));
 }
