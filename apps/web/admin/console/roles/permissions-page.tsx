@@ -79,7 +79,7 @@ export function PermissionsPage() {
           {unsaved === 0 && rights.isSaved && s('adSaved')}
         </span>
         <PrimaryButton
-          disabled={unsaved === 0 || busyKey === 'save'}
+          disabled={!rights.isDirty || busyKey === 'save'}
           onClick={() => rights.save(role)}
         >
           {busyKey === 'save' ? s('saving') : s('adSaveChanges')}

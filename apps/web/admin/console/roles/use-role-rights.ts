@@ -35,6 +35,7 @@ export function useRoleRights(list: ReturnType<typeof useRoles>, role: CompanyRo
     ...runner,
     granted: grantedIn(edits.values),
     unsaved: Object.keys(differences(edits.values, stored)).length,
+    isDirty: edits.isDirty,
     isSaved: runner.notice === role?.id && !edits.isDirty,
     toggle: (key: Permission) => edits.change({ [key]: !edits.values[key] || undefined }),
     save: (shown: CompanyRole) =>

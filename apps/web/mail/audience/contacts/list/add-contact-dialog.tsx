@@ -30,7 +30,8 @@ export function AddContactDialog({ attributes, lists, onAdded, onClose }: AddCon
       const email = typed.email.trim();
       const profile = { ...contactRequestBody({ ...typed, status, listIds }, attributes), status };
       const made = madeId ? await api.contact(madeId) : undefined;
-      if (made?.email === email) {
+      // The service may keep addresses in small letters.
+      if (made?.email.toLowerCase() === email.toLowerCase()) {
         const saved = await api.save(made.id, { ...profile, version: made.version });
         const contactIds = [made.id];
         const left = made.lists?.filter(({ id }) => !listIds.includes(id)) ?? [];
