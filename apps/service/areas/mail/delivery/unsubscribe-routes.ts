@@ -1,5 +1,6 @@
 import type { Context, Hono } from 'hono';
 import { html } from 'hono/html';
+import { LASTING_REASONS } from '#contracts/mail/audience/contacts.ts';
 import type { TextKey } from '#rules/texts/text-table.ts';
 import { chooseStatus } from '#service/areas/mail/audience/consent/consent.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
@@ -42,6 +43,7 @@ export function serveLeaving(local: Hono<PublicEnv>): void {
   local.post('/mail/preferences/:token', forAnybody, takesForm(), (c) => {
     const leaving = findLeaving(c, c.var);
     if (!leaving) return gone(c);
+    if (isClosedForGood(leaving)) return showLeft(leaving);
     const [shown, kept] = [c.var.form.getAll('shown'), c.var.form.getAll('list')];
     for (const { id } of leaving.lists) {
       // Not one that has begun to bring mail while the page stood open.
@@ -69,8 +71,15 @@ function unlessLeft(
   // Whom a member has blocked may still leave, and stays away once the block is lifted.
   const hasLeft =
     findContact(company, mail.email)?.status === 'unsubscribed' ||
-    findSuppression(company, mail.email)?.reason === 'unsubscribe';
+    findSuppression(company, mail.email)?.reason === 'unsubscribe' ||
+    isClosedForGood(leaving);
   return hasLeft ? showLeft(leaving) : answer(leaving);
+}
+
+/** Nothing can be kept here: no marketing mail goes to whoever reported one as spam. */
+function isClosedForGood({ company, mail }: Leaving): boolean {
+  const reason = findSuppression(company, mail.email)?.reason;
+  return reason !== undefined && LASTING_REASONS.has(reason);
 }
 
 function leaveAll(leaving: Leaving) {
@@ -82,7 +91,8 @@ function leaveAll(leaving: Leaving) {
 function showLeft(leaving: Leaving) {
   const { t, lists, show } = leaving;
   const choice = html`<p>${t('keepSome')}</p>${choiceForm(leaving, { isTicked: false })}`;
-  return show('leftTitle', 'leftLead', lists.length > 0 ? choice : undefined);
+  const hasChoice = lists.length > 0 && !isClosedForGood(leaving);
+  return show('leftTitle', 'leftLead', hasChoice ? choice : undefined);
 }
 
 /** The link came to their own mailbox, so this is their own word, and outlasts what lists say. */

@@ -6,6 +6,7 @@ import type { SegmentCalls } from '#contracts/mail/audience/segment-calls.ts';
 import type { MailAutomationCalls } from '#contracts/mail/automations/automation-calls.ts';
 import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts';
 import type { CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
+import { suppressionsOf } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sample-sending.ts';
@@ -323,4 +324,20 @@ test('the letter that a reader kept goes on coming, whatever lists say of them b
   expect(await send('Third', { includeLists: [weekly.id] })).toEqual(['amal', 'ben']);
   await refuse();
   expect(await send('Fourth', { includeLists: [weekly.id] })).toEqual(['amal', 'ben']);
+});
+
+test('who reported a letter as spam is offered nothing to keep, since no more mail can come', async () => {
+  const { service, add, makeList, send, look, leave } = await openAudience();
+  const weekly = await makeList('Weekly', await add('complaint'), await add('ben'));
+  await send('First', { includeLists: [weekly.id] });
+  for (const page of ['unsubscribe', 'preferences'] as const) {
+    const { shown } = await look('complaint', page);
+    expect(shown).toContain('no longer sends marketing email');
+    expect(shown).not.toContain('<form');
+  }
+  await leave('complaint', 'preferences', `list=${weekly.id}`);
+  expect(await send('Second', { includeLists: [weekly.id] })).toEqual(['ben']);
+  expect(suppressionsOf(service).where({ email: 'complaint@aud.test' })).toMatchObject([
+    { reason: 'complaint' },
+  ]);
 });
