@@ -160,9 +160,11 @@ test('somebody leaves in mid-month and comes back three weeks later', async () =
 });
 
 test('what only somebody who leaves could decide is decided', async () => {
-  const { company, ids, as, join, toldOwner } = await smallCompany();
+  const { company, ids, path, as, browserOf, join, toldOwner } = await smallCompany();
   const { id: memberId } = await join(ids.rana, 'hr');
   const { id: omarsId } = await join(ids.omar);
+  const { policy } = await (await as('owner'))('GET company/hr/attendance/me')();
+  await (await as('owner'))('PUT company/hr/attendance/settings')({ ...policy, enabled: true });
   const days = { startsOn: '2026-06-15', endsOn: '2026-06-16', reason: '' };
   for (const who of ['owner', 'omar'] as const) {
     const { types } = await (await as(who))('GET company/hr/leave')();
@@ -185,4 +187,8 @@ test('what only somebody who leaves could decide is decided', async () => {
   await (await as('owner'))('POST members/:id/remove')(omarsId);
   const { leave } = await (await as('owner'))('GET company/hr/approvals')();
   expect(leave.map(({ reason }) => reason)).toEqual(['Ill']);
+  const approval = { version: 1, decision: 'approved' } as const;
+  await (await as('owner'))('POST company/hr/leave/:id/decision')(leave[0]?.id ?? '', approval);
+  const csv = await (await browserOf('owner')).send(`${path}company/hr/attendance/export`);
+  expect(await csv.text()).toContain(`Omar,,${FIRST},leave`);
 });

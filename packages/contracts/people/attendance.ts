@@ -80,6 +80,8 @@ export interface MyAttendance {
   /** @ours The days that can be corrected and have something recorded. */
   recorded?: { date: string; timezone: string; stints: Stint[] }[];
   corrections: AttendanceCorrection[];
+  /** @ours Nobody else may decide a correction of theirs: it counts as soon as it is sent. */
+  decidesAlone?: boolean;
 }
 
 export interface TeamMemberAttendance {

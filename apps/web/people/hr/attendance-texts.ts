@@ -76,6 +76,10 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'Forgot to start or end your day? Your manager decides.',
     'نسيت بدء يومك أو إنهاءه؟ القرار لإدارتك المباشرة.',
   ],
+  countsAtOnce: [
+    'Nobody else can decide your request, so it counts as soon as you send it.',
+    'لا أحد غيرك يبتّ في طلبك، لذا يُعتمد فور إرساله.',
+  ],
   workDate: ['Day', 'اليوم'],
   checkIn: ['Started at', 'وقت البدء'],
   checkOut: ['Ended at', 'وقت الانتهاء'],

@@ -14,7 +14,7 @@ import { termsOf } from '#service/directory/members.ts';
 import { MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { attendanceSettings, leniencyOn, wasRecording } from './attendance-policy.ts';
-import { findWorkday, saveWorkday, workdaysOf } from './clocked-days.ts';
+import { findWorkday, hasStarted, saveWorkday, workdaysOf } from './clocked-days.ts';
 import {
   type DayPlan,
   type Leniency,
@@ -120,8 +120,8 @@ export class AttendanceBook {
       .filter(({ status }) => status === 'approved');
     return (date) => {
       if (this.calendar.isHoliday(date)) return { kind: 'holiday' };
-      const plan = this.#scheduled(person, date);
       const isAway = leave.some(({ firstDay, lastDay }) => firstDay <= date && date <= lastDay);
+      const plan = this.#scheduled(person, date, isAway);
       return isAway && 'from' in plan && plan.isDue ? { kind: 'leave', usual: plan } : plan;
     };
   }
@@ -132,9 +132,7 @@ export class AttendanceBook {
     const plan = this.plans(person, today)(today);
     if (!this.policy.enabled || !('from' in plan)) return undefined;
     const isInHours = plan.from - this.policy.earlyMinutes * MINUTE_MS <= now && now < plan.to;
-    const running = { userId: person.userId, endsAt: { above: now } };
-    const isRunning = workdaysOf(this.#company).count(running) > 0;
-    if (!isInHours || isRunning) return undefined;
+    if (!isInHours || hasStarted(this.#company, person.userId)) return undefined;
     // At any time means also late in the evening: the day then lasts until its hours are done.
     const isFree = plan.kind !== 'fixed';
     const to = isFree ? Math.max(plan.to, now + plan.expectedMinutes * MINUTE_MS) : plan.to;
@@ -143,7 +141,7 @@ export class AttendanceBook {
     return { from: Math.max(now, pause?.to ?? plan.from), to };
   }
 
-  #scheduled(person: Employee, date: string): DayPlan {
+  #scheduled(person: Employee, date: string, isAway: boolean): DayPlan {
     const hours = this.calendar.hoursOn(person, date);
     const { rules, timezone } = hours;
     const at = (time: string, day = date) => this.calendar.instantOf(day, time, timezone);
@@ -169,8 +167,9 @@ export class AttendanceBook {
       breaks: spans.map((span, index) => ({ from: span.to, to: spans[index + 1]?.from ?? to })),
       hasNightBefore: slots.length > 1 && from === at('00:00'),
       expectedMinutes: expectedMinutes(rules, slots),
+      // Leave counts also on the day on which somebody leaves the company.
       isDue:
-        termsOf(person.member).some((term) => term.from <= from && to <= term.to) &&
+        (isAway || termsOf(person.member).some((term) => term.from <= from && to <= term.to)) &&
         this.#wasRecording(from) &&
         !hours.isUnrecorded &&
         this.calendar.isExpected(person, date, hours),

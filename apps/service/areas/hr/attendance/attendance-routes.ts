@@ -11,7 +11,7 @@ import { logSettings } from '#service/records/audit.ts';
 import { AttendanceBook } from './attendance-book.ts';
 import { policyOf, requireRecording, savePolicy } from './attendance-policy.ts';
 import { attendanceExport, myAttendance, teamAttendance } from './attendance-views.ts';
-import { endWorkdays, openSince } from './clocked-days.ts';
+import { endWorkdays, hasStarted, openSince } from './clocked-days.ts';
 import {
   cancelCorrection,
   correctionsOf,
@@ -38,7 +38,7 @@ export function serveAttendance(company: Hono<ServiceEnv>): void {
     requireRecording(c.var);
     const me = ownEmployee(c.var);
     if (input.action === 'end') endWorkdays(c.var, me.userId);
-    else if (!openSince(c.var, me.userId) && !new AttendanceBook(c.var).start(me)) {
+    else if (!hasStarted(c.var, me.userId) && !new AttendanceBook(c.var).start(me)) {
       throw conflict('INVALID_TRANSITION', 'These are not your working hours.');
     }
     return { openSince: openSince(c.var, me.userId) };

@@ -2,7 +2,7 @@ import type { MyAttendance, TeamAttendance } from '#contracts/people/attendance.
 import type { TeamQuery } from '#contracts/people/hr-calls.ts';
 import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import { mayDecideFor } from '#service/areas/hr/approvers.ts';
+import { decidersFor, mayDecideFor } from '#service/areas/hr/approvers.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { type Employee, ownEmployee, staffEver } from '#service/areas/hr/staff.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
@@ -56,6 +56,7 @@ export function myAttendance(caller: MemberContext, askedMonth?: string): MyAtte
     canStart: book.canStart(me),
     recorded: book.correctable(me),
     corrections: corrections.map((correction) => ({ ...correction, name: me.name })).reverse(),
+    decidesAlone: decidersFor(caller).length === 0,
   };
 }
 

@@ -144,6 +144,7 @@ test('the office starts the day of who waits in it, and ends it when they have l
   };
   const first = await office.enter('newcomer');
   expect(await openAfter(0)).toBeNull();
+  expect(await call(CLOCK)({ action: 'start' })).toEqual({ openSince: null });
   expect(await openAfter(2)).toMatch('T05:00');
 
   await call(CLOCK)({ action: 'end' });

@@ -34,6 +34,11 @@ function unfinishedWorkdays(company: CompanyContext, userId?: string): Workday[]
   return workdaysOf(company).where({ userId, endsAt: { above: company.clock.now() } });
 }
 
+/** Also when their hours are still to begin. */
+export function hasStarted(company: CompanyContext, userId: string): boolean {
+  return workdaysOf(company).count({ userId, endsAt: { above: company.clock.now() } }) > 0;
+}
+
 export function openSince(company: CompanyContext, userId: string): string | null {
   const now = company.clock.now();
   const [running] = unfinishedWorkdays(company, userId)

@@ -17,20 +17,13 @@ import { correctedStints } from '#rules/people/corrected-stints.ts';
 import { DEFAULT_SLOT } from '#rules/people/schedule-rules.ts';
 
 interface CorrectionDialogProps {
-  today: string;
-  correctionDays: number;
-  recorded: MyAttendance['recorded'];
+  mine: MyAttendance;
   onClose(): void;
   onChanged(): void;
 }
 
-export function CorrectionDialog({
-  today,
-  correctionDays,
-  recorded = [],
-  onClose,
-  onChanged,
-}: CorrectionDialogProps) {
+export function CorrectionDialog({ mine, onClose, onChanged }: CorrectionDialogProps) {
+  const { today, policy, recorded = [], decidesAlone } = mine;
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAction({ describe: describeAttendanceError });
@@ -59,10 +52,11 @@ export function CorrectionDialog({
       }
       onClose={onClose}
     >
+      {decidesAlone && <p className="app-note">{a('countsAtOnce')}</p>}
       <Field label={a('workDate')}>
         <DateSelect
           label={a('workDate')}
-          min={addDays(today, -correctionDays)}
+          min={addDays(today, -policy.correctionDays)}
           max={today}
           {...bind('workDate')}
         />

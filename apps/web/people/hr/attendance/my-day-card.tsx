@@ -62,13 +62,7 @@ export function MyDayCard({ mine, onSettings, onChanged }: MyDayCardProps) {
         )}
       </div>
       {isCorrecting && (
-        <CorrectionDialog
-          today={mine.today}
-          recorded={mine.recorded}
-          correctionDays={mine.policy.correctionDays}
-          onClose={() => setCorrecting(false)}
-          onChanged={onChanged}
-        />
+        <CorrectionDialog mine={mine} onClose={() => setCorrecting(false)} onChanged={onChanged} />
       )}
     </Card>
   );

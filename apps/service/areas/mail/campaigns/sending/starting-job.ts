@@ -22,7 +22,8 @@ export const startingCampaign = defineJob({
     const campaign = campaignsOf(company).get(id);
     const isLate = lastError === TOO_LATE;
     if (isLate) releaseDesigns(company, `campaign ${id}`);
-    campaignsOf(company).save({ ...campaign, status: isLate ? 'draft' : 'failed', lastError });
+    const next = isLate ? { status: 'draft' as const } : { status: 'failed' as const, lastError };
+    campaignsOf(company).save({ ...campaign, ...next });
     const approvers = activeMembers(company).filter((member) =>
       permissionsOf(company, member).includes('marketing.approve'),
     );
