@@ -86,7 +86,7 @@ export function Waiting({ view, onLeave }: { view: GuestVisitView; onLeave(): vo
 }
 
 export function Goodbye({ view, reason }: { view: GuestVisitView; reason: LeftReason }) {
-  const { v } = useVisitText();
+  const { v, language } = useVisitText();
   const chat = visitorWorldStore(({ lastChat }) => lastChat);
   return (
     <EntryLayout
@@ -94,7 +94,10 @@ export function Goodbye({ view, reason }: { view: GuestVisitView; reason: LeftRe
       lead={<bdi>{view.organizationName}</bdi>}
     >
       {chat && (
-        <SecondaryButton block onClick={() => location.assign(chatAddressOf(chat))}>
+        <SecondaryButton
+          block
+          onClick={() => location.assign(`${chatAddressOf(chat)}?lang=${language}`)}
+        >
           {v('continueChat')}
         </SecondaryButton>
       )}

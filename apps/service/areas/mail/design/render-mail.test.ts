@@ -119,12 +119,13 @@ test.each([
 });
 
 test('programs without HTML get the words and addresses', () => {
+  const struckOut = '<span style="text-decoration:line-through">€40</span>';
   const { text } = render({
     design: {
       ...designOf(
         { id: 'h', type: 'heading', level: 1, text: 'Hello\nthere' },
         { id: 't', type: 'text', html: '<p>One &amp; two</p><ul><li>Dates</li></ul>' },
-        { id: 'p', type: 'text', html: '<s>€15</s> €12<sup>99</sup>' },
+        { id: 'p', type: 'text', html: `<s>€15</s> €12<sup>99</sup> ${struckOut}` },
         { id: 'b', type: 'button', text: 'Order', url: 'https://shop.example' },
       ),
       preheader: 'Seen in the inbox',
@@ -132,6 +133,6 @@ test('programs without HTML get the words and addresses', () => {
     company: { ...company, poweredBy: false },
   });
   expect(text).toBe(
-    'Hello\nthere\n\nOne & two\n\n• Dates\n\n~€15~ €12⁹⁹\n\nOrder (https://shop.example)',
+    'Hello\nthere\n\nOne & two\n\n• Dates\n\n~€15~ €12⁹⁹ ~€40~\n\nOrder (https://shop.example)',
   );
 });

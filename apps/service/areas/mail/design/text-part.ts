@@ -2,6 +2,8 @@ import { RAISED, raised } from '#service/bytes/plain-text.ts';
 
 const ENTITIES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' };
 
+const STRUCK_OUT = /<((?:s|strike|del)\b|\w+(?=[^>]*\bline-through\b))[^>]*>(.*?)<\/\1>/gi;
+
 /** A rendered mail for programs that show no HTML. */
 export function textPartOf(html: string): string {
   const body = html.replace(/^[\s\S]*<body[^>]*>/i, '').replace(/<style[\s\S]*?<\/style>/gi, '');
@@ -15,7 +17,7 @@ export function textPartOf(html: string): string {
       .replace(/<img\b[^>]*alt="([^"]*)"[^>]*>/gi, '$1')
       .replace(RAISED, raised)
       // An old price must not look like the new one.
-      .replace(/<(s|strike|del)\b[^>]*>(.*?)<\/\1>/gi, '~$2~')
+      .replace(STRUCK_OUT, '~$2~')
       .replace(/<li\b[^>]*>/gi, '\n• ')
       .replace(/<br\b[^>]*>|<\/(p|div|h\d|tr|table|ul|ol)>/gi, '\n')
       .replace(/<\/t[dh]>/gi, ' ')
