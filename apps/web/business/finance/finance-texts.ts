@@ -244,6 +244,7 @@ const WORDS = {
   ],
   confirm: ['Confirm', 'تأكيد'],
   howToPay: ['How to pay', 'طريقة الدفع'],
+  poweredBy: ['Powered by Velkari', 'بدعم من فيلكاري'],
   paymentInstructions: ['Payment instructions', 'تعليمات الدفع'],
   paymentInstructionsLead: [
     'Your company’s own bank details for its customers, shown on its invoices.',

@@ -34,9 +34,7 @@ export function InvoiceSheet({ view }: { view: PublicInvoiceView }) {
           <PaymentInstructionsView instructions={paymentInstructions} reference={invoice.number} />
         </section>
       )}
-      <footer className="app-note" lang="en">
-        Powered by Velkari
-      </footer>
+      <footer className="app-note">{f('poweredBy')}</footer>
     </article>
   );
 }
