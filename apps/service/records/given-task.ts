@@ -7,6 +7,8 @@ export interface GivenTask {
   unclearDay?: string;
   /** What is said beside its name and day: for whom it is, or what. */
   meantFor?: string | undefined;
+  /** Its name, where nobody is meant: "the lobby" of "for the lobby". */
+  whole?: string;
   /** Behind a colon or in quotation marks, a name is no person or project. */
   isExplicit?: boolean;
 }
@@ -45,9 +47,11 @@ export function readTask(given: string, today: string): GivenTask {
   const isExplicit = given.trimStart().startsWith(':');
   const { name, ...day } = readNameAndDay(bare, today);
   const forms = isExplicit ? ASSIGNED : [...FOR_WHOM, ...ASSIGNED];
-  const parts = forms.map((form) => form.exec(name)?.groups).find((groups) => groups);
-  if (parts) return { ...day, name: parts.name ?? '', meantFor: parts.whom };
-  return { ...day, name: name.replace(/^for\s+/i, ''), isExplicit };
+  const form = forms.find((one) => one.test(name));
+  const parts = form?.exec(name)?.groups;
+  const whole = form && ASSIGNED.includes(form) ? '' : name.replace(/^for\s+/i, '');
+  if (parts) return { ...day, name: parts.name ?? '', meantFor: parts.whom, whole };
+  return { ...day, name: whole, isExplicit };
 }
 
 function readNameAndDay(given: string, today: string): GivenTask {

@@ -1,6 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { namesIn, type Word, wordsOf, writtenWords } from '#rules/texts/names-in-text.ts';
 import { foldSpelling } from '#rules/texts/search-matching.ts';
+import { soundOfName } from '#rules/texts/sound-of-name.ts';
 import { spokenDay } from '#rules/work/spoken-days.ts';
 import { type GivenTask, readTask } from './given-task.ts';
 
@@ -48,7 +49,7 @@ export interface Heard {
 
 export const OWN = words('i my mine myself عندي مني مهامي مشاريعي اجتماعاتي تقويمي');
 export const WE = words(
-  `we us our all every everyone everybody company team colleague together
+  `we us our all every everyone everybody whole company team colleague together
   كل جميع لدينا عندنا علينا لنا فريق فريقي شركه شركتنا زملاء زملائي`,
 );
 export const OURS = words('who whom whose', WE);
@@ -57,10 +58,10 @@ const POINTING = words(
 );
 /** Without «على»: many write the name Ali so. */
 const ORDINARY = words(
-  `a an the of in on for to from by with at as and or about s re ve ll d m that there any anything
+  `a an the of in on for to from by with at as and or about lot s re ve ll d m that there any anything
   something thing what which how many much is are am was were be been do does did has have had
   can could would want when please pls plz ailune hi hello hey
-  me you show list give tell see find search look know get like let now right moment currently still already yet so ok also just day
+  me you show list check read give tell see find search look know get like let now right moment currently still already yet so ok also just day
   summarize summarise summary explain describe status state overview say
   ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
   متى كيف شنو وش ايش شو مرحبا ممكن
@@ -88,6 +89,13 @@ const POLITE = new RegExp(
   'iu',
 );
 
+/** "Sign the agreement", but neither "show the agreements" nor "meetings this morning". */
+const DEED = new RegExp(
+  `${START}(?:(?:can|could|would|will) you\\P{L}+(?:please\\P{L}+)?)?(\\p{L}*[^s\\P{L}]) (?:the|an?|it|my|our|all|every|this(?! \\p{L}*(?:day|week|month)))(?!\\p{L})`,
+  'iu',
+);
+const SHOWING = words('open suggest');
+
 /** The preposition, which something follows. */
 const ON = /(?<!\p{L})على(?=\s+\p{L})/gu;
 
@@ -98,6 +106,8 @@ export interface Wish {
   today: string;
   words: readonly Word[];
   isQuestion: boolean;
+  /** What she is told to do, unless it is to show something. */
+  deed: string;
 }
 
 export function readWish(text: string, today: string): Wish {
@@ -111,7 +121,9 @@ export function readWish(text: string, today: string): Wish {
       Object.assign(last, { text: `${last.text}_${word.text.replace(/^ال/, '')}`, end: word.end });
     else spoken.push({ ...word, text: isMine(word, last) ? 'mine' : word.text });
   }
-  return { text, language, today, words: spoken, isQuestion };
+  const [, told = ''] = isQuestion ? [] : (DEED.exec(text) ?? []);
+  const deed = saysMoreThan(told, [ORDINARY, OURS, OWN, SHOWING]) ? told : '';
+  return { text, language, today, words: spoken, isQuestion, deed };
 }
 
 /** In "Omar and me", but not in "show me". */
@@ -146,7 +158,13 @@ export function hear(
 
   // "For this meeting" is no name.
   const given = readTask(wish.text.slice(text.length), wish.today);
-  const isGiven = saysMoreThan(given.name, [...lists, POINTING, OWN]);
+  const isForOther = saysMoreThan(
+    given.meantFor ?? '',
+    recordId ? [...lists, POINTING] : [ORDINARY],
+  );
+  const whom = whomIn(given, isForOther, nameable, lists);
+  const name = isForOther && !whom ? given.whole : given.name;
+  const isGiven = name === given.whole || saysMoreThan(given.name, [...lists, POINTING, OWN]);
   const namings = textAfter ? [] : namingsIn(text, spoken, nameable, lists);
   const day = hearsDay ? dayIn(text, wish.today) : undefined;
   const courtesies = [...text.matchAll(COURTESIES)].map(({ 0: said, index: start }) => ({
@@ -171,28 +189,46 @@ export function hear(
     named: pointed ? [pointed] : sure,
     either: options.find((items) => !isSettled(items)) ?? [],
     day: day?.day,
-    given: { ...given, name: isGiven ? given.name : '' },
-    unheard:
-      firstRun(rest, (word) => isAmong(word.text, heard), text) ||
-      whomIn(given, nameable, recordId ? [...lists, POINTING] : lists),
+    given: { ...given, name: (isGiven && name) || '' },
+    unheard: firstRun(rest, (word) => isAmong(word.text, heard), text) || whom,
     says: (list) => saysOneOf(rest, list),
   };
 }
 
 /** Whom or what a new task is for. "To Omar", «لعمر» and «لكل الفريق» say that, too. */
 function whomIn(
-  { name, meantFor = '', isExplicit }: GivenTask,
+  { name, meantFor = '', whole, isExplicit }: GivenTask,
+  isForOther: boolean,
   nameable: readonly Nameable[],
   known: readonly Vocabulary[],
 ): string {
-  if (saysMoreThan(meantFor, known)) return meantFor;
+  if (isForOther) return !whole || isKnown(meantFor, nameable, known) ? meantFor : '';
   if (isExplicit) return '';
   const [first] = namingsIn(name, wordsOf(name), nameable, known);
   const begins = first?.start === 0 ? first : undefined;
   if (begins?.end === name.length) return name;
   const isFor = name.startsWith('ل') && !begins?.items.some((one) => one.name.startsWith('ل'));
   const isForUs = saysMoreThan(name, [ORDINARY]) && !saysMoreThan(name, [ORDINARY, OURS]);
-  return isFor && (begins || isForUs) ? name : '';
+  const [whom = ''] = name.slice(1).split(/\s/);
+  return isFor && (begins || isForUs || soundsLikeOneOf(whom, nameable)) ? name : '';
+}
+
+/** It begins with a name, or is "my meeting", "this project" or "everyone". */
+function isKnown(text: string, nameable: readonly Nameable[], known: readonly Vocabulary[]) {
+  const [first] = namingsIn(text, wordsOf(text), nameable, known);
+  return (
+    (first && !saysMoreThan(text.slice(0, first.start), [ORDINARY])) ||
+    saysOneOf(wordsOf(text), POINTING) ||
+    !saysMoreThan(text, [...known, OWN, OURS]) ||
+    soundsLikeOneOf(text, nameable)
+  );
+}
+
+/** Written in the other script, or in another way. */
+function soundsLikeOneOf(text: string, nameable: readonly Nameable[]): boolean {
+  const sound = soundOfName(text);
+  const names = nameable.flatMap(({ name }) => [name, name.split(/\s/)[0] ?? '']);
+  return sound !== '' && names.some((name) => soundOfName(name) === sound);
 }
 
 const saysMoreThan = (text: string, known: readonly Vocabulary[]) =>
@@ -252,9 +288,9 @@ function isAmong(word: string, lists: readonly Vocabulary[]): boolean {
   return forms.some((form) => lists.some((list) => list.has(form)));
 }
 
-/** A week is no day, although a task may be due when it begins. "By" belongs to the day. */
+/** A week is no day, although a task may be due when it begins. "By" and "this" belong to the day. */
 function dayIn(text: string, today: string) {
   const found = spokenDay(text, today);
   if (!found || /week|سبوع/i.test(text.slice(found.start, found.end))) return undefined;
-  return { ...found, start: text.slice(0, found.start).replace(/\bby\s*$/i, '').length };
+  return { ...found, start: text.slice(0, found.start).replace(/\b(?:by|this)\s*$/i, '').length };
 }

@@ -27,9 +27,14 @@ const RULES: DayRule[] = [
   ],
 ];
 
-const LENGTH = 'days?|weeks?|months?|(?:يوم|أسبوع|شهر)(?:ين)?|أيام|أسابيع|أشهر|شهور';
+const LENGTH =
+  'days?|weeks?|weekend|months?|(?:ال)?(?:يوم|[أا]سبوع|شهر)(?:ين)?|أيام|أسابيع|أشهر|شهور';
 const NO_READABLE_DAY = new RegExp(
-  `(?<![\\p{L}\\p{N}])(?:${NUMBER} ${MONTH}|${MONTH} ${NUMBER}|(?:in|within|بعد|خلال) (?:\\S+ )?(?:${LENGTH}))$`,
+  `(?<![\\p{L}\\p{N}])(?:${[
+    `${NUMBER} ${MONTH}|${MONTH} ${NUMBER}|(?:on|by) the ${NUMBER}`,
+    `(?:in|within|this|end of|بعد|خلال|هذا|نهاية) (?:\\S+ )?(?:${LENGTH})`,
+    `(?:every|كل) (?:\\S+ )?(?:${LENGTH})(?: \\p{L}+)?`,
+  ].join('|')})$`,
   'iu',
 );
 

@@ -100,13 +100,13 @@ export function replyTo(
     if (reply) problems.push(reply);
   }
   const describing = skillsFor(asker, tools).filter(({ about, subject }) => about && !subject);
-  const isOrder = !wish.isQuestion && skills.some(({ proposes }) => proposes);
+  const isOrder = wish.deed || (!wish.isQuestion && skills.some(({ proposes }) => proposes));
   const told = isOrder ? undefined : tellOfNamed(asker, describing, wish);
   if (told) return told;
   const found = recordsNamedIn(asker, wish).filter(
     ({ entity_type }) => !tools || describing.some(({ about }) => `${about}s` === entity_type),
   );
-  const [problem] = found.length > 0 ? [] : problems;
+  const [problem] = found.length > 0 && !wish.deed ? [] : problems;
   const isDeclined = tools && found.length === 0;
   const reply = problem ?? (isDeclined ? declined(language) : listFound(asker, found, language));
   return { ...reply, tool: 'search_company' };
@@ -138,7 +138,8 @@ function tellOfNamed(
   const [only, another] = current.length > 0 ? current : named;
   if (another) return { ...listFound(asker, named, wish.language), tool: 'search_company' };
   // Its name was all that was left to understand.
-  const reply = only && consult(asker, only.skill, { ...wish, text: '', words: [] }, only.id);
+  const reply =
+    only && consult(asker, only.skill, { ...wish, text: '', words: [], deed: '' }, only.id);
   return reply && { ...reply, tool: only.skill.tool };
 }
 
@@ -186,7 +187,8 @@ function consult(
       'لا تسمح لي شركتك باستخدام هذه السجلات.',
     );
   const heard = hear(wish, skill, nameableFor(asker, skill, recordId), recordId);
-  const { unheard, either, given } = heard;
+  const { either, given } = heard;
+  const unheard = (!skill.proposes && wish.deed) || heard.unheard;
   if (isDenial(unheard))
     return problem(
       'I cannot follow a “not” or an exception, so I do nothing. Please say what you want instead.',

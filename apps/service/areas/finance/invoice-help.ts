@@ -14,7 +14,7 @@ import {
   plainName,
   replyTable,
 } from '#service/records/assistant-help.ts';
-import { OURS, OWN, words } from '#service/records/wish.ts';
+import { OURS, words } from '#service/records/wish.ts';
 import { totalInWords } from './currencies.ts';
 import { customerName } from './finance-records.ts';
 import { openInvoicesOf } from './receivables.ts';
@@ -29,8 +29,7 @@ const unpaidInvoices: AssistantSkill = {
   source: 'crm',
   subject: words('invoice receivable owed فاتورة فواتير مستحقات', OWE),
   knows: words(
-    'unpaid not_paid open outstanding due money total amount customer غير_مدفوع مفتوح عميل عملاء',
-    OWN,
+    'unpaid not_paid open outstanding due money total amount customer غير_مدفوع مفتوح عميل عملاء i my لي عندي',
     OURS,
     OVERDUE,
   ),

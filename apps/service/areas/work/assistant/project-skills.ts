@@ -1,7 +1,6 @@
 import type { Language } from '#contracts/language.ts';
 import type { WorkProject } from '#contracts/work/work.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
-import { isToDo } from '#rules/work/due-rules.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { projectsOf } from '#service/areas/work/work-records.ts';
@@ -83,10 +82,8 @@ const describeProject: AssistantSkill = {
   answer(asker, { recordId, say, language }) {
     const work = new WorkReading(asker);
     const project = projectRow(work, projectsOf(asker).get(recordId));
-    const tasks = may(asker, 'tasks.read') ? work.inProject(project.id).map(work.row) : [];
-    const troubled = tasks.filter(
-      (task) => task.overdue || (isToDo(task) && task.status === 'blocked'),
-    );
+    const tasks = may(asker, 'tasks.read') ? work.inProject(project.id).filter(work.isToDo) : [];
+    const troubled = tasks.map(work.row).filter((one) => one.overdue || one.status === 'blocked');
     return {
       text: paragraphs(
         `**${plainName(project.name)}**`,

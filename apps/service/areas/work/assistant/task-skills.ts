@@ -65,7 +65,7 @@ const draftTask: AssistantSkill = {
   subject: words('draft create make add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي إضافة إنشاء'),
   knows: words('i want need new follow up followup meeting جديد متابعة اجتماع'),
   textAfter: words('task مهمة'),
-  names: ['members', 'projects', 'customers'],
+  names: ['members'],
   answer(asker, question) {
     const { given, recordId, say } = question;
     const [here] = taskHere(asker, recordId);
