@@ -63,8 +63,8 @@ const AUTOMATION_WORDS = {
     'في قالب إحدى الخطوات متغيّر لا قيمة له. يلزم تصحيحه في القالب.',
   ],
   err_INVALID_STATE: [
-    'Its status has changed meanwhile. Load the page again.',
-    'تغيّرت الحالة في هذه الأثناء. أعد تحميل الصفحة.',
+    'Its status has changed meanwhile. If it is active now, pause it to save changes.',
+    'تغيّرت الحالة في هذه الأثناء. إن كانت الأتمتة نشطة الآن، فأوقفها مؤقتًا لحفظ التغييرات.',
   ],
 } as const;
 
