@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import { SAMPLE_PASSWORD } from '#scripts/settings.ts';
 import { SAMPLE_DOMAIN } from '#service/areas/companies/domains.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
@@ -10,7 +11,7 @@ import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
-import { signInAs } from '#tests/support/sign-in.ts';
+import { clientOf, signInAs } from '#tests/support/sign-in.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, company } = prepareVisits();
@@ -112,6 +113,17 @@ test('a member exports their data, closes the account and takes it back', async 
 
   // What was typed has outlasted the refreshes.
   await press(page, 'Close my account');
+  await press(page, 'Keep my account');
+  await page.getByRole('status').getByText('Your account stays open.').waitFor();
+});
+
+test('whoever left their last company can still keep an account that is to be closed', async () => {
+  const [tom, owner] = [await clientOf(url(), 'restricted'), await clientOf(url(), 'owner')];
+  await tom.post('product/account/privacy/closure', { password: SAMPLE_PASSWORD, confirm: true });
+  const { memberId } = samplePerson('restricted');
+  await owner.calls<MemberCalls>()('POST members/:id/remove')(memberId);
+  const page = await newVisitor({ as: 'restricted' });
+  await page.goto(url(`${SETTINGS}?section=privacy`));
   await press(page, 'Keep my account');
   await page.getByRole('status').getByText('Your account stays open.').waitFor();
 });

@@ -12,6 +12,7 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { useEntryIntent } from '#core/session/entry-intent.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useSessionOnArrival } from '#core/session/use-session.ts';
+import { ClosingAccount } from './closing-account.tsx';
 import { CompanyFields } from './company-fields.tsx';
 import { isMailSignup, useSignUp } from './use-sign-up.ts';
 
@@ -61,6 +62,7 @@ function CompanySetup({ me, availability, signUp, isMail }: FormProps & { me: Si
       title={t(hasLeft ? 'accessEndedTitle' : 'companySetupTitle')}
       lead={t(hasLeft ? 'accessEndedLead' : available ? 'companySetupLead' : 'signUpClosed')}
     >
+      <ClosingAccount />
       {available && (
         <EntryForm
           label={t('companySetupTitle')}
