@@ -118,6 +118,7 @@ test('an answer holds nothing that the asker may not read, or the company keeps 
     knowledgeSources: { files: false },
   });
   expect(await isCited(owner)).toEqual([false, false]);
+  expect((await owner.ask('design agreement')).citations).toEqual([]);
   expect((await owner.ask('Why is the sky blue?')).body).toMatch(/^I do not know/);
 });
 

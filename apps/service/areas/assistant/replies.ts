@@ -70,9 +70,13 @@ const SOURCES: Readonly<Record<string, KnowledgeSource>> = {
   objectives: 'projects',
   'key-results': 'projects',
   files: 'files',
+  folders: 'files',
+  sign_envelopes: 'files',
   customers: 'crm',
   deals: 'crm',
   invoices: 'crm',
+  payments: 'crm',
+  expenses: 'crm',
 };
 
 export type ToolReply = Reply & { tool: string };

@@ -58,7 +58,7 @@ export function changeJob(caller: MemberContext, id: string, version: number, bo
   demandEmployed(before);
   const changed = revise(before, version, jobFrom(caller, body, before));
   checkJob(caller, body, before);
-  forgetExpired(caller, id);
+  forgetExpired(caller, id, body.memory);
   const { delegationConsent, ...job } = body;
   const news = changedFields<typeof job>(before, job, isSwitchOrNumber);
   logAudit(caller, 'ai.employee.updated', `ai_employee:${id}`, changed.name, ...news);

@@ -1,4 +1,4 @@
-import type { AiMemory } from '#contracts/assistant/ai-employees.ts';
+import type { AiEmployee, AiMemory } from '#contracts/assistant/ai-employees.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -9,8 +9,14 @@ type StoredMemory = Omit<AiMemory, 'expiresAt'> & { employeeId: string };
 export const memoriesOf = companyCollection<StoredMemory>('ai-memories');
 
 /** Each lasts the employee's retention period from when it was last confirmed. */
-export function memoriesFor(company: CompanyContext, employeeId: string): AiMemory[] {
-  const keptMs = aiEmployeesOf(company).get(employeeId).memory.retentionDays * DAY_MS;
+export function memoriesFor(
+  company: CompanyContext,
+  employeeId: string,
+  { retentionDays }: Pick<AiEmployee['memory'], 'retentionDays'> = aiEmployeesOf(company).get(
+    employeeId,
+  ).memory,
+): AiMemory[] {
+  const keptMs = retentionDays * DAY_MS;
   return memoriesOf(company)
     .where({ employeeId }, { orderBy: 'lastConfirmedAt', descending: true })
     .flatMap(({ employeeId: _employee, ...memory }) => {
@@ -21,11 +27,17 @@ export function memoriesFor(company: CompanyContext, employeeId: string): AiMemo
     });
 }
 
-/** Before the retention period changes: a longer one must not bring them back. */
-export function forgetExpired(company: CompanyContext, employeeId: string): void {
-  const kept = new Set(memoriesFor(company, employeeId).map(({ id }) => id));
+/** Before the retention period changes. What ends by either is gone: a longer one brings none back. */
+export function forgetExpired(
+  company: CompanyContext,
+  employeeId: string,
+  next: AiEmployee['memory'],
+): void {
+  const { memory } = aiEmployeesOf(company).get(employeeId);
+  const retentionDays = Math.min(memory.retentionDays, next.retentionDays);
+  const kept = memoriesFor(company, employeeId, { retentionDays }).map(({ id }) => id);
   for (const { id } of memoriesOf(company).where({ employeeId })) {
-    if (!kept.has(id)) memoriesOf(company).remove(id);
+    if (!kept.includes(id)) forget(company, employeeId, id);
   }
 }
 
@@ -34,4 +46,5 @@ export function forget(company: CompanyContext, employeeId: string, memoryId: st
   for (const { id } of memoriesOf(company).where({ employeeId })) {
     if (memoryId === 'all' || memoryId === id) memoriesOf(company).remove(id);
   }
+  company.store.emptyJournal();
 }

@@ -41,6 +41,7 @@ export function transcribe(company: CompanyContext, recording: StoredRecording):
 
 export function deleteTranscript(company: CompanyContext, id: string): StoredTranscript {
   transcriptStep.cancel(company, id);
+  company.store.emptyJournal();
   return transcriptsOf(company).update(id, { status: 'deleted', segments: [] });
 }
 

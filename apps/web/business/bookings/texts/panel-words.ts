@@ -28,8 +28,8 @@ export const PANEL_WORDS = {
   visitorCompany: ['Company', 'الشركة'],
   visitorZone: ['Time zone', 'المنطقة الزمنية'],
   visitorHidden: [
-    'Only the host, whoever entered the booking and those who manage bookings see the visitor’s details.',
-    'لا يرى بيانات الزائر إلا المضيف ومن أدخل الحجز ومن يدير الحجوزات.',
+    'Only the host, whoever entered the booking and those who manage bookings see the visitor’s details here.',
+    'لا يرى بيانات الزائر هنا إلا المضيف ومن أدخل الحجز ومن يدير الحجوزات.',
   ],
   meeting: ['Meeting', 'الاجتماع'],
   openMeeting: ['Open meeting', 'فتح الاجتماع'],

@@ -31,8 +31,8 @@ export const CONNECTION_WORDS = {
   pause: ['Pause', 'إيقاف مؤقت'],
   personalAccount: ['Personal account', 'حساب شخصي'],
   personalPrivacy: [
-    'Only you can browse your personal account. Colleagues see just the items you link.',
-    'لا يتصفح حسابك الشخصي أحد غيرك، ولا يرى زملاؤك إلا ما تربطه.',
+    'Only you can browse your personal account. Colleagues see just the items you link, and administrators also the account’s name.',
+    'لا يتصفح حسابك الشخصي أحد غيرك، ولا يرى زملاؤك إلا ما تربطه، ويرى المسؤولون أيضًا اسم الحساب.',
   ],
   reconnect: ['Reconnect', 'إعادة الربط'],
   redirecting: ['Taking you to the provider…', 'جارٍ نقلك إلى المزوّد…'],
