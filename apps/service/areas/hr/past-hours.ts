@@ -1,9 +1,10 @@
 import { isDeepStrictEqual } from 'node:util';
 import { addDays } from '#contracts/calendar-days.ts';
 import { DEFAULT_HOURS_PER_DAY, weekdayKeyOf } from '#rules/people/schedule-rules.ts';
-import { HOUR_MS } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { findWorkday } from './attendance/clocked-days.ts';
+import { AttendanceBook } from './attendance/attendance-book.ts';
+import { endWorkdays, findWorkday } from './attendance/clocked-days.ts';
 import type { Span } from './attendance/lateness-and-hours.ts';
 import { type Hours, pastHoursOf } from './schedules/schedules.ts';
 import { WorkCalendar } from './schedules/working-days-and-holidays.ts';
@@ -18,25 +19,39 @@ export function keepingPastHours<Result>(company: CompanyContext, change: () => 
   const result = change();
   const later = hoursOfAll(company);
   const calendar = new WorkCalendar(company);
+  const now = company.clock.now();
+  const waiting: string[] = [];
   for (const [id, was] of earlier) {
     const is = later.get(id);
     if (!is || isDeepStrictEqual(was.hours, is.hours)) continue;
     // Further west it may still be yesterday; the new hours hold from the earlier of the two days.
     const [earlierDay = is.today, laterDay = earlierDay] = [is.today, was.today].sort();
-    const hasCome = findWorkday(company, id, was.today) !== undefined;
+    const workday = findWorkday(company, id, was.today);
+    const hasCome = workday?.edited || workday?.stints.some(({ from }) => from <= now);
     const kept = pastHoursOf(company).find(id)?.periods ?? [];
     // What was set and changed again on one day never held, unless somebody came by it.
     const morning = hasCome ? undefined : kept.find(({ until }) => until === was.today);
     const held = morning ?? kept.find(({ before }) => before > was.today) ?? was.hours;
     const [old, next] = [spanOn(calendar, held, was.today), spanOn(calendar, is.hours, is.today)];
-    const holdsToday = !hasCome && mayReplace(old, next, company.clock.now());
+    const holdsToday = !hasCome && mayReplace(old, next, now);
     const before = holdsToday ? earlierDay : addDays(laterDay, 1);
     const ended = kept.filter((period) => period !== morning && period.before <= before);
     const isKnown = ended.at(-1)?.before === before;
     const last = isKnown ? [] : [{ ...held, before, until: was.today }];
     pastHoursOf(company).save({ id, periods: [...ended, ...last] });
+    if (workday && holdsToday) waiting.push(id);
   }
+  if (waiting.length > 0) beginWithNewHours(company, waiting);
   return result;
+}
+
+/** For those who came before their hours, and wait for them to begin. */
+function beginWithNewHours(company: CompanyContext, userIds: readonly string[]): void {
+  const book = new AttendanceBook(company);
+  for (const person of staffEver(company).filter(({ userId }) => userIds.includes(userId))) {
+    endWorkdays(company, person.userId);
+    book.start(person, DAY_MS / MINUTE_MS);
+  }
 }
 
 function hoursOfAll(company: CompanyContext) {

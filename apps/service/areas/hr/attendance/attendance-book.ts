@@ -89,8 +89,8 @@ export class AttendanceBook {
   }
 
   /** Says whether it did. */
-  start(person: Employee): boolean {
-    const stint = this.#nextStint(person);
+  start(person: Employee, earlyMinutes = this.policy.earlyMinutes): boolean {
+    const stint = this.#nextStint(person, earlyMinutes);
     if (!stint) return false;
     const [userId, date] = [person.userId, this.calendar.todayOf(person)];
     this.#record(userId, date, stint);
@@ -126,12 +126,12 @@ export class AttendanceBook {
     };
   }
 
-  #nextStint(person: Employee): Span | undefined {
+  #nextStint(person: Employee, earlyMinutes = this.policy.earlyMinutes): Span | undefined {
     const now = this.#company.clock.now();
     const today = this.calendar.todayOf(person);
     const plan = this.plans(person, today)(today);
     if (!this.policy.enabled || !('from' in plan)) return undefined;
-    const isInHours = plan.from - this.policy.earlyMinutes * MINUTE_MS <= now && now < plan.to;
+    const isInHours = plan.from - earlyMinutes * MINUTE_MS <= now && now < plan.to;
     if (!isInHours || hasStarted(this.#company, person.userId)) return undefined;
     // At any time means also late in the evening: the day then lasts until its hours are done.
     const isFree = plan.kind !== 'fixed';

@@ -85,6 +85,22 @@ test('changed hours, a shorter grace and a holiday that is tidied away judge no 
   expect(await statuses()).toEqual(['present', 'late']);
 });
 
+test('who waits for their hours, and is given others, begins with those', async () => {
+  const { as, giveSchedule, moveTo } = await startHrService('2026-06-14T12:00:00Z');
+  const from = (start: string, end: string) => ({
+    kind: 'fixed' as const,
+    days: EVERY_DAY.map(({ day }) => ({ day, start, end })),
+  });
+  await giveSchedule('newcomer', 'UTC', from('09:00', '17:00'));
+  const hana = await as('newcomer');
+  await moveTo('2026-06-16T08:30:00Z');
+  await hana(CLOCK)({ action: 'start' });
+  await giveSchedule('newcomer', 'UTC', from('17:00', '22:00'));
+  await moveTo('2026-06-16T22:00:00Z');
+  const today = { status: 'present', firstIn: '2026-06-16T17:00:00.000Z', workedMinutes: 300 };
+  expect((await hana(ME)()).days.at(-1)).toMatchObject(today);
+});
+
 test('nobody is absent on days when nothing was recorded', async () => {
   const { as, moveTo } = await startHrService('2026-06-01T04:00:00Z');
   const hr = await as('hr');
