@@ -39,6 +39,7 @@ test('people are greeted and found by their whole given name, and namesakes are 
   await line.fill('Review drawings @mohammed');
   await page.getByText('Which “mohammed” do you mean?').waitFor();
   await line.press('Enter');
+  await page.getByRole('alert').getByText('Which “mohammed” do you mean?').waitFor();
   const oneOf = (key: string) => page.getByRole('button', { name: new RegExp(`${key}@sample`) });
   await oneOf('support').click();
   await oneOf('restricted').click();

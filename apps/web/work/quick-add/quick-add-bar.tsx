@@ -70,9 +70,10 @@ function QuickAddForm({
     () => parseQuickAdd(text, today, people?.items ?? [], projects, chosen),
     [text, today, people, projects, chosen],
   );
-  /** Found only when the line was sent. */
+  /** Since the line was sent. Some of it may have been found only then. */
   const [asked, setAsked] = useState<{ line: string; unclear: Unclear[] }>();
-  const unclear = parsed.unclear ?? (asked?.line === text ? asked.unclear : []);
+  const isSent = asked?.line === text;
+  const unclear = parsed.unclear ?? (isSent ? asked.unclear : []);
   const isUnclear = unclear.some(({ answer }) => !answer);
 
   function write(line: string, pasted = '') {
@@ -96,7 +97,8 @@ function QuickAddForm({
 
   async function submit(event: FormEvent) {
     event.preventDefault();
-    if (busy || !parsed.name || isUnclear) return;
+    if (busy || !parsed.name) return;
+    if (isUnclear) return setAsked({ unclear, line: text });
     setBusy(true);
     try {
       // Without the people, the task would be nobody's and missing from the list below.
@@ -141,7 +143,7 @@ function QuickAddForm({
           <ParseChips parsed={parsed} today={today} />
         </span>
         {text ? (
-          <PrimaryButton type="submit" size="sm" disabled={busy || !parsed.name || isUnclear}>
+          <PrimaryButton type="submit" size="sm" disabled={busy || !parsed.name}>
             {w('wkAdd')}
           </PrimaryButton>
         ) : (
@@ -149,17 +151,24 @@ function QuickAddForm({
         )}
       </span>
       {unclear.map((one) => (
-        <WhichOne key={one.typed} {...one} onChoose={(answer) => choose(one.typed, answer)} />
+        <WhichOne
+          key={one.typed}
+          {...one}
+          isAwaited={isSent && !one.answer}
+          onChoose={(answer) => choose(one.typed, answer)}
+        />
       ))}
     </form>
   );
 }
 
 interface WhichOneProps extends Unclear {
+  /** Nothing is added before the answer, though Enter was pressed. */
+  isAwaited: boolean;
   onChoose(answer: string): void;
 }
 
-function WhichOne({ typed, options, answer: chosen, onChoose }: WhichOneProps) {
+function WhichOne({ typed, options, answer: chosen, isAwaited, onChoose }: WhichOneProps) {
   const { w, language } = useWorkText();
   const nameOf = useNamesakes(options.map(({ name }) => name));
   const choice = (answer: string, label: string) => (
@@ -176,7 +185,9 @@ function WhichOne({ typed, options, answer: chosen, onChoose }: WhichOneProps) {
   );
   return (
     <div className="wk-quick-add-choice">
-      <span role="status">{w('wkWhichOne', { typed: typed.replace(/^[@#]/, '') })}</span>
+      <span key={String(isAwaited)} role={isAwaited ? 'alert' : 'status'}>
+        {w('wkWhichOne', { typed: typed.replace(/^[@#]/, '') })}
+      </span>
       {options
         .slice(0, MOST_OFFERED)
         .map(({ id, name }) =>
