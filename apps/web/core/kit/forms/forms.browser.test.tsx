@@ -413,6 +413,13 @@ test.each([
   { is: 'gone', options: [], shown: 'No longer available', isValid: true },
   { is: 'not known yet', options: undefined, required: true, shown: '…', isValid: true },
   { is: 'gone where one is needed', options: [], required: true, shown: 'No longer available' },
+  {
+    is: 'known by name',
+    options: [],
+    own: { id: 'sales', name: 'Sales' },
+    shown: 'Sales',
+    isValid: true,
+  },
 ])(
   'a chosen record that is $is shows as "$shown"',
   async ({ shown, isValid = false, ...select }) => {
