@@ -201,7 +201,10 @@ Ben <ben@new.test>; Bob <bob@new.test>,,"""VIP"",""Spring fair"""`);
     phone: '+971 4 1',
     tags: ['Clients', 'friends'],
   });
-  expect(findContact(service, 'ben@new.test')?.tags).toEqual(['VIP', 'Spring fair']);
+  expect(findContact(service, 'ben@new.test')).toMatchObject({
+    firstName: 'Ben',
+    tags: ['VIP', 'Spring fair'],
+  });
 });
 
 /** By their texts: "…" stands for the rarer ones, and "a day" for all days. */

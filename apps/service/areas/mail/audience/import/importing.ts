@@ -144,7 +144,7 @@ const SAID = { wants: 'yes', declines: 'no', left: undefined, silent: undefined 
 
 function importPerson(
   company: CompanyContext,
-  { email, ...profile }: ImportedPerson,
+  { email, writtenName, ...profile }: ImportedPerson,
   { listId, updateExisting, consentSource = '' }: ImportOptions,
   { meaning, fileName }: { meaning: AnswerMeaning | undefined; fileName: string },
 ) {
@@ -160,9 +160,11 @@ function importPerson(
   const isKept = former && updateExisting === 'skip';
   const given = { source: consentSource, reference: fileName };
   const status = meaning ? 'pending' : 'subscribed';
+  const isNamed = profile.firstName || profile.lastName;
+  const whole = isNamed ? profile : { ...profile, firstName: writtenName ?? '' };
   const known =
     former ??
-    addContact(company, email, profile, { ...given, source: 'import', consentSource, status });
+    addContact(company, email, whole, { ...given, source: 'import', consentSource, status });
   // Who is to be left as they are has still said no.
   const isHeard = !isKept || said === 'no';
   const hear = () =>

@@ -10,6 +10,8 @@ import { addressIn, recipientsInCell, type Sheet } from './read-sheet.ts';
 /** What a row says of a person. What its cells leave empty is not there. */
 export interface ImportedPerson {
   email: string;
+  /** As it stands beside the address, in one cell with it. */
+  writtenName?: string | undefined;
   firstName?: string;
   lastName?: string;
   company?: string;
@@ -85,12 +87,14 @@ export function rowReader(
       if (!cell || !read) continue;
       // A letter that was lost on the way must not replace one that is stored.
       const value = cell.includes('\uFFFD') ? undefined : read(cell);
-      const isOneOfMany = target === 'email' && recipientsInCell(cell).people.length > 1;
-      if (value === undefined || isOneOfMany) misfits.push(place);
+      const recipients = target === 'email' ? recipientsInCell(cell).people : [];
+      if (value === undefined || recipients.length > 1) misfits.push(place);
       if (value === undefined) continue;
       if (Array.isArray(value)) person.tags.push(...value);
-      else if (target === 'email') person.email ||= String(value);
-      else if (target in FIELDS)
+      else if (target === 'email') {
+        person.writtenName ??= upTo(CONTACT_LENGTHS.name)(recipients[0]?.name ?? '');
+        person.email ||= String(value);
+      } else if (target in FIELDS)
         Object.assign(person, { [FIELDS[target as 'phone']]: value, ...person });
       else person.attributes = { [target.slice('attr:'.length)]: value, ...person.attributes };
     }
