@@ -1,7 +1,9 @@
 import type { Context } from 'hono';
 import { linkGoogle } from '#service/areas/accounts/account-holder.ts';
 import { type ConsentQuestion, defineConsent } from '#service/areas/consent/consent.ts';
-import { accountsIn } from '#service/directory/accounts.ts';
+import { type Account, accountsIn } from '#service/directory/accounts.ts';
+import { membershipsOf } from '#service/directory/members.ts';
+import type { ServiceContext } from '#service/frame/context.ts';
 import { findSession } from '#service/frame/credentials.ts';
 import { API_ROOT } from '#service/frame/pipeline/router.ts';
 import type { PublicEnv } from '#service/frame/route.ts';
@@ -28,10 +30,17 @@ export function finishLink(c: Context<PublicEnv>): string {
   if (!answer.account) return back('error', 'GOOGLE_CANCELLED');
   const email = answer.account.id;
   const holder = knownAccount(c.var, { email });
-  if (holder && holder.id !== session.accountId) return back('error', 'GOOGLE_ALREADY_LINKED');
+  const isForeign = holder !== undefined && holder.id !== session.accountId;
+  if (isForeign && !isUnused(c.var, holder)) return back('error', 'GOOGLE_ALREADY_LINKED');
   // Linking asks for no proof. If it replaced an identity, any open session could take the account.
   const { googleEmail } = accountsIn(c.var).get(session.accountId);
   if (googleEmail && googleEmail !== email) return back('error', 'GOOGLE_FAILED');
+  if (isForeign) accountsIn(c.var).update(holder.id, { googleEmail: null });
   linkGoogle(c.var, session.accountId, email);
   return back('linked', 'google');
+}
+
+/** Made by a press on Google where somebody looked for their own account, and never in a company. */
+function isUnused(context: ServiceContext, { id, passwordHash, lastOrganizationId }: Account) {
+  return !passwordHash && !lastOrganizationId && membershipsOf(context, id).length === 0;
 }

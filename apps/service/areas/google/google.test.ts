@@ -92,6 +92,10 @@ test('a linked identity signs in until it is disconnected, and nobody links anot
   for (const email of [STRANGER, 'employee@sample.example']) {
     expect(await signIn(email)).toBe('/sign-in?error=GOOGLE_NO_ACCOUNT');
   }
+
+  // Pressed in search of one's own account, it has made another, which does not keep the identity.
+  await consent(service.visitor(), 'product/auth/google/start?intent=signup', STRANGER);
+  expect(await link(STRANGER)).toBe('/back?linked=google');
 });
 
 test('without a password, only a fresh sign-in sets one, and Google cannot be disconnected', async () => {
