@@ -2,8 +2,8 @@ export const DETAIL_WORDS = {
   moreActions: ['More actions', 'إجراءات أخرى'],
   share: ['Share', 'مشاركة'],
   shareLead: [
-    'They will see this agreement with its history, and can download its documents. Sharing cannot be withdrawn.',
-    'سيرى هذا الزميل الاتفاقية وسجلّها، ويمكنه تنزيل مستنداتها. ولا يمكن التراجع عن المشاركة.',
+    'They will see this agreement with its documents and history. Sharing cannot be withdrawn.',
+    'سيرى هذا الزميل الاتفاقية ومستنداتها وسجلّها. ولا يمكن التراجع عن المشاركة.',
   ],
   duplicate: ['Duplicate', 'إنشاء نسخة'],
   archive: ['Archive', 'أرشفة'],
