@@ -1,6 +1,7 @@
 import { forgetCopies } from '#service/areas/support/copied-words.ts';
 import {
   conversationsOf,
+  identitiesOf,
   messagesOf,
   ticketsOf,
   visitsOf,
@@ -78,7 +79,20 @@ function forgetFile(company: CompanyContext, id: string): void {
 }
 
 function forgetVisits(company: CompanyContext, upTo: string): void {
-  for (const { id } of visitsOf(company).where({ startedAt: { upTo } })) {
+  for (const { id, identityId } of visitsOf(company).where({ startedAt: { upTo } })) {
     visitsOf(company).remove(id);
+    if (isOnlyVisitor(company, identityId)) identitiesOf(company).remove(identityId);
   }
+}
+
+/** Nothing needs their name any more: they never wrote, are nobody's customer, and not kept out. */
+function isOnlyVisitor(company: CompanyContext, identityId: string): boolean {
+  const { customerId, blocked } = identitiesOf(company).get(identityId);
+  return (
+    !customerId &&
+    !blocked &&
+    visitsOf(company).count({ identityId }) === 0 &&
+    conversationsOf(company).count({ identityId }) === 0 &&
+    identitiesOf(company).count({ mergedIntoId: identityId }) === 0
+  );
 }

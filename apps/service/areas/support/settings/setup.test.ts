@@ -5,6 +5,7 @@ import { receiveMessage } from '#service/areas/support/customer/customer-message
 import { visitorArrives } from '#service/areas/support/customer/customer-visits.ts';
 import {
   conversationsOf,
+  identitiesOf,
   messagesOf,
   ticketsOf,
   visitsOf,
@@ -128,4 +129,7 @@ test('by the settings, a resolved ticket closes, and old visits and closed messa
   expect(await after(4)).toEqual(['closed', false, true, true]);
   expect(await after(23)).toEqual(['closed', false, false, true]);
   expect(attachmentsOf(service).where({ conversationId: resolved.conversationId })).toEqual([]);
+  // Who only looked at the website is forgotten by name, too.
+  const known = (handle: string) => identitiesOf(service).count({ handle });
+  expect([known('b'), known('b@a.example')]).toEqual([0, 1]);
 });
