@@ -13,12 +13,12 @@ export interface GivenTask {
   isExplicit?: boolean;
 }
 
-const LEAD = /^(?:[\s:,،–-]+|(?:to|called|named|باسم|بعنوان)\s+|جديدة(?=:))+/i;
+const LEAD = /^(?:[\s:,،–-]+|(?:to|called|named|باسم|بعنوان)\s+|جديدة(?=:)|لي(?=[\s:]))+/i;
 const TO_THE_DAY =
   /[\s,،]*(?:(?<!\p{L})(?:is|it|due|by|on|for|until|this|coming|في|تستحق|يستحق|بحلول|حتى|ل?يوم)\s+)*$/iu;
 const NO_DAY = /(?<!\p{L})(?:the|an?)\s+$/iu;
 const UNCLEAR =
-  /(?<!\p{L})(?:not(?: by| for| on)?|ليس(?: في)?|next|last|every|each|before|after|since|from|or|قبل|بعد|كل|منذ)\s+$/iu;
+  /(?<!\p{L})(?:not(?: by| for| on)?|ليس(?: في)?|next|last|(?:every|each)(?: other)?|before|after|since|from|or|قبل|بعد|كل|منذ)\s+$/iu;
 const UNCLEAR_END = /^\s*(?:or|أو|الماضية?)(?!\p{L})/iu;
 const DUE = /(?:^|\s)(?:due|تستحق|يستحق)\s+(.+)$/i;
 const QUOTED = /^[“"«]([^”"»]+)[”"»]/;
@@ -58,7 +58,7 @@ function readNameAndDay(given: string, today: string): GivenTask {
   const text = given.replace(LEAD, '').replace(/[\s.!?؟،,]+$/, '');
   const { day, start, end } = spokenDay(text, today) ?? { day: '', start: 0, end: 0 };
   const [before, after] = [text.slice(0, start), text.slice(end)];
-  if (!day || NO_DAY.test(before))
+  if (!day || NO_DAY.test(before) || /^[’']s/.test(after))
     return { name: text, unclearDay: DUE.exec(text)?.[1] ?? unreadableDay(text) };
   const words = [UNCLEAR.exec(before)?.[0], text.slice(start, end), UNCLEAR_END.exec(after)?.[0]];
   if (words[0] || words[2]) return { name: text, unclearDay: words.join('').trim() };

@@ -61,7 +61,7 @@ const ORDINARY = words(
   `a an the of in on for to from by with at as and or about lot s re ve ll d m that there any anything
   something thing what which how many much is are am was were be been do does did has have had
   can could would want when please pls plz ailune hi hello hey
-  me you show list check read give tell see find search look know get like let now right moment currently still already yet so ok also just day
+  me myself you show list check read give tell see find search look know get like let now right moment currently still already yet so ok also just day
   summarize summarise summary explain describe status state overview say
   ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
   متى كيف شنو وش ايش شو مرحبا ممكن

@@ -252,8 +252,10 @@ test('a proposal goes with what it was about, and a late approval makes nothing 
   const waiting = async () =>
     (await api('GET ailune/approvals')({ status: 'pending' })).map(({ summary }) => summary);
   expect(await waiting()).toContain('Mark “Ring the printer” as done');
-  tasksOf(service).update(task.id, { status: 'completed' });
-  expect(await waiting()).not.toContain('Mark “Ring the printer” as done');
+  for (const status of ['completed', 'cancelled'] as const) {
+    tasksOf(service).update(task.id, { status });
+    expect(await waiting()).not.toContain('Mark “Ring the printer” as done');
+  }
 
   await service.clock.advance(6 * DAY_MS);
   const later = (await chatOf(service, 'employee')).api;

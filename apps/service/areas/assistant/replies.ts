@@ -2,6 +2,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { AskPage, KnowledgeSource } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import type { RecordReference } from '#contracts/records/records.ts';
+import { containsFolded, nameFit } from '#rules/texts/search-matching.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import { activeMembers } from '#service/directory/members.ts';
@@ -280,9 +281,14 @@ function isSourceOn(asker: MemberContext, source: KnowledgeSource | undefined): 
 
 function recordsNamedIn(asker: MemberContext, wish: Wish): RecordReference[] {
   const telling = tellingWords(wish);
-  return (
-    telling.some(({ length }) => length > 2) ? searchRecords(asker, telling.join(' ')) : []
-  ).filter(({ entity_type }) => isSourceOn(asker, SOURCES[entity_type]));
+  if (!telling.some(({ length }) => length > 2)) return [];
+  // "Design" is no answer to "sign".
+  const isInside = (name: string) => (word: string) =>
+    containsFolded(name, word) && nameFit(name, word) === 0;
+  return searchRecords(asker, telling.join(' ')).filter(
+    ({ entity_type, name }) =>
+      isSourceOn(asker, SOURCES[entity_type]) && !telling.some(isInside(name)),
+  );
 }
 
 function isCalledOff(asker: MemberContext, { entity_type, id }: RecordReference): boolean {

@@ -123,6 +123,9 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Add a task to call Omar in two weeks', 'Which day do you mean by “in two weeks”?'],
   ['أضف مهمة: الاتصال بعمر 31 يونيو', 'أي يوم تقصد بـ«31 يونيو»؟'],
   ['Add a task to call Omar on the 15th', 'Which day do you mean by “on the 15th”?'],
+  ['Add a task to call Omar every other Friday', 'Which day do you mean by “every other Friday”?'],
+  ['Add a task: Friday’s report', 'New task “Friday’s report”'],
+  ['أضيفي مهمة لي: الاتصال بالبنك', 'مهمة جديدة «الاتصال بالبنك»'],
   ['Add a task to call Omar, due after Eid', 'Which day do you mean by “after Eid”?'],
   ['Draft a follow-up task for tomorrow', 'New task “Follow up: Order marble samples”, due Jan 5'],
   ['Draft a follow-up task for this', 'New task “Follow up: Budget for next quarter”', MEETING],
@@ -172,6 +175,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Which projects are off track or at risk?', 'Active projects (At risk / Off track): **2**'],
   ['Are my projects on track?', 'Your active projects (On track): **0**'],
   ['What needs my approval?', 'Waiting for your approval:'],
+  ['What did I sign?', LOST],
   ['What do I need to sign?', '**Waiting for your signature'],
   ['When is the Marina Bay lobby redesign due?', '**Marina Bay lobby redesign**'],
   [

@@ -80,7 +80,8 @@ function explainAgreement(asker: MemberContext, { recordId, language, say }: Que
   };
 }
 
-function listOpenAgreements(asker: MemberContext, { language, say }: Question): Reply {
+function listOpenAgreements(asker: MemberContext, { language, say, says }: Question) {
+  if (says(words('did'))) return undefined;
   const s = agreementTextFor(language);
   const visible = visibleEnvelopes(asker);
   const mine = visible.filter((one) => isInView(asker, one, 'waiting_for_me'));

@@ -1,6 +1,6 @@
 import type { TaskStatus } from '#contracts/work/work.ts';
 import { createOwnTask, type OwnTask, setTaskStatus } from '#service/areas/work/work-on-behalf.ts';
-import { isListed, tasksOf } from '#service/areas/work/work-records.ts';
+import { isListed, tasks, tasksOf } from '#service/areas/work/work-records.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import type { AssistantHelp } from '#service/records/assistant-help.ts';
 import { PROJECT_SKILLS } from './project-skills.ts';
@@ -25,7 +25,9 @@ export const workHelp: AssistantHelp = {
       toRead: 'tasks.read',
       isMoot(company, { id, status }: { id: string; status: TaskStatus }) {
         const task = tasksOf(company).find(id);
-        return !isListed(task) || task.status === status;
+        return (
+          !isListed(task) || task.status === status || tasks.isCalledOff?.(company, task) === true
+        );
       },
       run: (asker, { id, status }: { id: string; status: TaskStatus }) =>
         setTaskStatus(asker, id, status),
