@@ -47,6 +47,11 @@ function ActionButtons({ booking, panel }: PanelPartProps) {
     }) as const;
   const mark = (attended: boolean) =>
     panel.act({ action: 'attendance', attended }, attended ? 'doneAttended' : 'doneNoShow');
+  const followUp = createTask && (
+    <SecondaryButton {...opening('followUp')}>{b('followUp')}</SecondaryButton>
+  );
+  // Withheld with its visitor: a colleague's booking is not theirs to decide.
+  if (!booking.guest) return followUp;
   return (
     <div className="bk-row">
       {booking.status === 'pending' && (
@@ -64,7 +69,7 @@ function ActionButtons({ booking, panel }: PanelPartProps) {
       {hasVisitor(booking) && booking.status !== 'cancelled' && (
         <SecondaryButton {...calling(panel.copyLink)}>{b('copyVisitorLink')}</SecondaryButton>
       )}
-      {createTask && <SecondaryButton {...opening('followUp')}>{b('followUp')}</SecondaryButton>}
+      {followUp}
       {isOpen && (
         <Button variant="danger" {...opening('cancel')}>
           {b('cancelBooking')}
