@@ -24,6 +24,7 @@ test('a line that ends in dots is cut at its end only, never through the dots of
 });
 
 test('a text that ends after some lines has lines high enough for those dots', () => {
-  const isLow = (rule: string) => rule.includes('line-clamp') && !rule.includes('line-height: 1.6');
+  const isLow = (rule: string) =>
+    rule.includes('line-clamp') && !rule.includes('line-height: 1.75');
   expect(filesWith(isLow)).toEqual([]);
 });
