@@ -1,6 +1,7 @@
 import { Sparkles } from 'lucide-react';
 import { useState } from 'react';
-import { avatarColor, initials } from '#core/kit/avatar-rules.ts';
+import { avatarColor } from '#core/kit/avatar-rules.ts';
+import { initials } from '#rules/texts/initials.ts';
 import './assistant-avatar.css';
 
 const FULL_FIGURE_WIDTH = 0.62;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { avatarColor, initials } from './avatar-rules.ts';
+import { initials } from '#rules/texts/initials.ts';
+import { avatarColor } from './avatar-rules.ts';
 import { layOutBars } from './charts/bar-layout.ts';
 import { composeDate, timesOffered, yearsOffered } from './dates/date-choices.ts';
 import { placeMenu } from './menus/menu-placement.ts';

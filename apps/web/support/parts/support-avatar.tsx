@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { avatarColor, initials } from '#core/kit/avatar-rules.ts';
+import { avatarColor } from '#core/kit/avatar-rules.ts';
+import { initials } from '#rules/texts/initials.ts';
 import { useImageObjectUrl } from './image-urls.ts';
 import '#core/kit/overlay/avatar.css';
 import './parts.css';

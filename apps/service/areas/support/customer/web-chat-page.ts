@@ -45,6 +45,10 @@ const STYLE = `
   article { align-self: start; max-width: 80%; padding: 0.5rem 0.75rem; background: #8882; }
   article { overflow-wrap: anywhere; }
   article button { margin-top: 0.25rem; }
+  article:has(> .face) { position: relative; padding-inline-start: 3rem; }
+  .face { position: absolute; inset-inline-start: 0.5rem; width: 2rem; height: 2rem; }
+  .face { border-radius: 50%; object-fit: cover; background: #8884; }
+  i.face { font: 0.75rem/2rem system-ui; text-align: center; }
   .own { align-self: end; }
   .own a { color: inherit; }
   [name=home] { align-self: start; }

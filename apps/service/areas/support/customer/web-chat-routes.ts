@@ -6,12 +6,15 @@ import type { WidgetSettings } from '#contracts/support/widget.ts';
 import { MAX_VISITOR_FILE_BYTES } from '#contracts/uploads.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
+import { initials } from '#rules/texts/initials.ts';
+import { agentRecord, agentRecordsOf } from '#service/areas/support/agents/agents.ts';
 import { countWidgetEvents } from '#service/areas/support/analytics/widget-events.ts';
 import type { StoredMessage } from '#service/areas/support/desk-records.ts';
 import { messageMarkup, nameFor } from '#service/areas/support/inbox/reply-extras.ts';
 import { applyHandoff, takeHandoff } from '#service/areas/support/office-chat.ts';
 import type { StoredWidget } from '#service/areas/support/setup-records.ts';
 import { download } from '#service/bytes/download.ts';
+import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, invalid, notFound } from '#service/frame/refusals.ts';
 import { takesBase64 } from '#service/frame/request-body.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
@@ -80,6 +83,7 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
       fileUrl: (id: string) => `${files}/${id}?handle=${handle}`,
       language: languageFor(c, widget),
     };
+    const photos = files.replace(/files$/, 'photos');
     return c.json({
       isClosed: isChatClosed(company, channelId),
       mayWrite: mayWrite(company, widget, conversation),
@@ -91,6 +95,7 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
         clientId: message.clientId,
         isOwn: message.direction === 'inbound',
         name: nameFor(message, reading.language) || widget.settings.brandName || companyName,
+        face: faceOf(company, message, photos),
         content: messageMarkup(company, message, reading).toString(),
       })),
     });
@@ -100,6 +105,15 @@ export function serveWebChat(secondSite: Hono<PublicEnv>): void {
     const { handle } = Writer.parse(c.req.query());
     const { company, channelId } = chatOf(c);
     return download(c, fileForCustomer(company, { channelId, handle }, c.req.param('id')));
+  });
+
+  secondSite.get(`${CHAT}/photos/:key`, forAnybody, (c) => {
+    const key = c.req.param('key');
+    const agent = agentRecordsOf(chatOf(c).company)
+      .all()
+      .find(({ photo }) => photo?.key === key);
+    if (!agent?.photo) throw notFound();
+    return download(c, { name: 'photo', ...agent.photo, inline: true });
   });
 
   serveWriting(secondSite);
@@ -158,6 +172,13 @@ function serveHelp(secondSite: Hono<PublicEnv>): void {
     countWidgetEvents(company, widget.id, EVENTS[event]);
     return c.json({ ok: true });
   });
+}
+
+/** Beside what a person of the team wrote: their support photo, or else their initials. */
+function faceOf(company: CompanyContext, { author }: StoredMessage, photos: string) {
+  if (author.kind !== 'agent' || !author.userId) return null;
+  const { photo } = agentRecord(company, author.userId);
+  return { photo: photo && `${photos}/${photo.key}`, initials: initials(author.name ?? '') };
 }
 
 function wasRead({ direction, delivery }: StoredMessage): boolean {

@@ -51,10 +51,17 @@ export const WEB_CHAT_SCRIPT = `${MESSAGE_SCRIPT}
     main.dataset.view = view;
   }
 
-  function show({ id, isOwn, name, content }) {
+  function show({ id, isOwn, name, face, content }) {
     shown.add(id);
     const make = (tag, fields) => Object.assign(document.createElement(tag), fields);
     const card = make('article', { className: isOwn ? 'own' : '' });
+    if (face) {
+      const picture = face.photo
+        ? make('img', { src: face.photo, alt: '' })
+        : make('i', { textContent: face.initials, ariaHidden: 'true' });
+      picture.className = 'face';
+      card.append(picture);
+    }
     if (!isOwn) card.append(make('small', { textContent: name }));
     card.insertAdjacentHTML('beforeend', content);
     thread.append(card);

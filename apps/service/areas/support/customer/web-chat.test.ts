@@ -8,10 +8,12 @@ import { addMessage } from '#service/areas/support/new-messages.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
 import { businessHoursOf, queuesOf, widgetsOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
-import { sampleActor } from '#service/sample/people.ts';
-import { startTestService } from '#service/testing/test-service.ts';
+import { sampleActor, samplePerson } from '#service/sample/people.ts';
+import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
 const NEWEST = { orderBy: 'createdAt', descending: true, limit: 1 } as const;
+const DOT =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
 const ALWAYS = { from: '2000-01-01', to: '2999-01-01' };
 
 async function startWith(settings: Partial<WidgetSettings>) {
@@ -118,6 +120,30 @@ test('an AI Employee is named as one', async () => {
   await service.clock.advance(2000);
   const { messages } = await post<{ messages: { name: string }[] }>('thread');
   expect(messages.at(-1)?.name).toBe('Noor · AI');
+});
+
+test('beside a reply stands the photo that its agent has chosen, or else their initials', async () => {
+  const { service, handle, write, post } = await startWith({});
+  await write();
+  const [{ id: identityId = '' } = {}] = identitiesOf(service).where({ handle });
+  const [{ id = '' } = {}] = conversationsOf(service).where({ identityId });
+  const priya = sampleActor(service, 'support', { daysAgo: 0 });
+  await service.store.transaction(() => addMessage(priya, id, { body: 'Hello' }));
+  await service.clock.advance(5000);
+  const face = async () => {
+    const { messages } = await post<{ messages: { face: { photo: string | null } | null }[] }>(
+      'thread',
+    );
+    return messages.map((message) => message.face);
+  };
+  expect(await face()).toEqual([null, { photo: null, initials: 'PN' }]);
+
+  const photo = `${COMPANY}/support/agents/${samplePerson('support').accountId}/photo`;
+  const picture = { mimeType: 'image/png', contentBase64: DOT };
+  await (await service.signIn('support')).put(photo, picture);
+  const address = (await face())[1]?.photo ?? '';
+  const shown = await service.visitor().send(service.secondOrigin + address);
+  expect(shown.headers.get('Content-Type')).toBe('image/png');
 });
 
 test('each figure of the widget counts what visitors did', async () => {

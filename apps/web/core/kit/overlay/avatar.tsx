@@ -1,6 +1,7 @@
-import { avatarColor, initials } from '#core/kit/avatar-rules.ts';
+import { avatarColor } from '#core/kit/avatar-rules.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
 import { presenceMark } from '#rules/office/presence.ts';
+import { initials } from '#rules/texts/initials.ts';
 import './avatar.css';
 
 export interface AvatarFaceProps {

@@ -1,7 +1,7 @@
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
-import { joinInitials } from '#core/kit/avatar-rules.ts';
 import { directionOf } from '#rules/texts/bidi.ts';
 import { withoutTitle } from '#rules/texts/given-name.ts';
+import { joinInitials } from '#rules/texts/initials.ts';
 import { signatureFont } from './signature-font.ts';
 
 export interface Point {

@@ -1,4 +1,4 @@
-import { initials } from '#core/kit/avatar-rules.ts';
+import { initials } from '#rules/texts/initials.ts';
 import { drawGlyph } from '#xr/panels/glyphs/draw-glyph.ts';
 import type { GlyphName } from '#xr/panels/glyphs/glyph-strokes.ts';
 import { TYPE_SCALE } from '#xr/panels/panel-fonts.ts';
