@@ -51,7 +51,7 @@ function ActionButtons({ booking, panel }: PanelPartProps) {
     <SecondaryButton {...opening('followUp')}>{b('followUp')}</SecondaryButton>
   );
   // Withheld with its visitor: a colleague's booking is not theirs to decide.
-  if (!booking.guest) return followUp;
+  if (!booking.guest) return <div className="bk-row">{followUp}</div>;
   return (
     <div className="bk-row">
       {booking.status === 'pending' && (
