@@ -57,9 +57,6 @@ export const ENTRY_WORDS = {
     'Your access has ended. To return, ask the company for a new invitation. You can also set up a company of your own.',
     'انتهت صلاحية دخولك. للعودة، يُرجى طلب دعوة جديدة من الشركة، ويمكنك أيضًا إنشاء شركة خاصة بك.',
   ],
-  accountCloses: ['Your account will be closed on {date}.', 'سيُغلق حسابك في {date}.'],
-  keepAccount: ['Keep my account', 'الإبقاء على حسابي'],
-  accountKept: ['Your account stays open.', 'سيبقى حسابك مفتوحًا.'],
   country: ['Country', 'الدولة'],
   operatingCurrency: ['Operating currency', 'عملة التشغيل'],
   operatingCurrencyHint: [

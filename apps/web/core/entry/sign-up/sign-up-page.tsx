@@ -1,3 +1,4 @@
+import { lazy, Suspense } from 'react';
 import { Navigate, useSearchParams } from 'react-router';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { EmailField, EntryForm, HaveAccountLine, PasswordField } from '#core/entry/entry-form.tsx';
@@ -12,9 +13,14 @@ import { Field } from '#core/kit/page/fields.tsx';
 import { useEntryIntent } from '#core/session/entry-intent.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useSessionOnArrival } from '#core/session/use-session.ts';
-import { ClosingAccount } from './closing-account.tsx';
 import { CompanyFields } from './company-fields.tsx';
 import { isMailSignup, useSignUp } from './use-sign-up.ts';
+
+/** Hardly anybody needs it, and all load this page's code before they sign in. */
+const ClosingAccount = lazy(async () => {
+  const { ClosingAccount } = await import('./closing-account.tsx');
+  return { default: ClosingAccount };
+});
 
 const UNTIL_ANSWERED: SignupAvailability = {
   available: true,
@@ -62,7 +68,9 @@ function CompanySetup({ me, availability, signUp, isMail }: FormProps & { me: Si
       title={t(hasLeft ? 'accessEndedTitle' : 'companySetupTitle')}
       lead={t(hasLeft ? 'accessEndedLead' : available ? 'companySetupLead' : 'signUpClosed')}
     >
-      <ClosingAccount />
+      <Suspense>
+        <ClosingAccount />
+      </Suspense>
       {available && (
         <EntryForm
           label={t('companySetupTitle')}
