@@ -122,7 +122,9 @@ export function readWish(text: string, today: string): Wish {
     else spoken.push({ ...word, text: isMine(word, last) ? 'mine' : word.text });
   }
   const [, told = ''] = isQuestion ? [] : (DEED.exec(text) ?? []);
-  const deed = saysMoreThan(told, [ORDINARY, OURS, OWN, SHOWING]) ? told : '';
+  // "Today my tasks" orders nothing.
+  const isDeed = saysMoreThan(told, [ORDINARY, OURS, OWN, SHOWING]) && !spokenDay(told, today);
+  const deed = isDeed ? told : '';
   return { text, language, today, words: spoken, isQuestion, deed };
 }
 
@@ -160,7 +162,7 @@ export function hear(
   const given = readTask(wish.text.slice(text.length), wish.today);
   const isForOther = saysMoreThan(
     given.meantFor ?? '',
-    recordId ? [...lists, POINTING] : [ORDINARY],
+    recordId ? [...lists, POINTING, OWN] : [ORDINARY, OWN],
   );
   const whom = whomIn(given, isForOther, nameable, lists);
   const name = isForOther && !whom ? given.whole : given.name;
@@ -216,8 +218,10 @@ function whomIn(
 /** It begins with a name, or is "my meeting", "this project" or "everyone". */
 function isKnown(text: string, nameable: readonly Nameable[], known: readonly Vocabulary[]) {
   const [first] = namingsIn(text, wordsOf(text), nameable, known);
+  // "Omar's contract" is no person.
+  const isMeant = first && !/^[’']s\s+\p{L}/u.test(text.slice(first.end));
   return (
-    (first && !saysMoreThan(text.slice(0, first.start), [ORDINARY])) ||
+    (isMeant && !saysMoreThan(text.slice(0, first.start), [ORDINARY])) ||
     saysOneOf(wordsOf(text), POINTING) ||
     !saysMoreThan(text, [...known, OWN, OURS]) ||
     soundsLikeOneOf(text, nameable)

@@ -137,7 +137,7 @@ const listTasks: AssistantSkill = {
     // Which projects are late, or when one is due, is another question.
     if ((projects.length > 0 || says(PROJECTS)) && !says(TASKS)) return undefined;
     // "My tasks and Yusuf’s", "my tasks with Yusuf" or "tasks from Yusuf": these are others.
-    if (people.length > 0 && says(words('by from', OWN))) return undefined;
+    if (people.length > 0 && says(words('from', OWN))) return undefined;
     const areOwn = says(OWN) || (named.length === 0 && !says(OURS));
     const areLate = says(LATE);
     const isAmong = (ids: readonly (string | null)[], meant: typeof named) =>
