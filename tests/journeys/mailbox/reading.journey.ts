@@ -112,6 +112,7 @@ test('what was read stays below the pointer among the unread, and what is thrown
   await row(page, 'Second walk').hover();
   await rows.nth(1).getByLabel('Move to trash').click();
   await row(page, 'Second walk').waitFor({ state: 'detached' });
+  await page.getByText('Choose a conversation to read it').waitFor();
   expect(await rows.count()).toBe(2);
 
   await page.getByRole('tab', { name: 'All' }).click();

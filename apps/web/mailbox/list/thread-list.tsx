@@ -45,7 +45,8 @@ interface ThreadListProps {
   /** Where the folders, and "New message" above them, can be out of sight. */
   onCompose?(): void;
   onOpen(id: string): void;
-  onChanged(): void;
+  /** With the threads that were put away. */
+  onChanged(left: readonly string[]): void;
   /** What the page has to say, below the filters. */
   children: ReactNode;
 }

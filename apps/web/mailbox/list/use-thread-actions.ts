@@ -27,7 +27,7 @@ export function useThreadActions(
   list: Resource<MailThreadPage>,
   leavesList: (action: MailAction) => boolean,
   leave: (ids: readonly string[]) => void,
-  onChanged: () => void,
+  onChanged: (left: readonly string[]) => void,
   done: DoneInReader | null,
 ) {
   const { e } = useMailboxText();
@@ -80,7 +80,7 @@ export function useThreadActions(
       setSelection(new Set());
     }
     // Also when a later group failed: the earlier ones have happened.
-    if (isDone || updated > 0) onChanged();
+    if (isDone || updated > 0) onChanged(isDone && leavesList(action) ? ids : []);
   });
 
   const select = useSteadyCallback((id: string, isSelected: boolean) => {

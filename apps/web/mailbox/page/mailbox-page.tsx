@@ -4,6 +4,7 @@ import { useNavigate, useParams, useSearchParams } from 'react-router';
 import type { MailFolder } from '#contracts/mailbox/mail.ts';
 import type { Mailbox } from '#contracts/mailbox/mailboxes.ts';
 import { usePollWhileVisible } from '#core/async/use-interval.ts';
+import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { EmptyState } from '#core/kit/page/states.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { isUuid } from '#core/session/paths.ts';
@@ -94,6 +95,11 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   const sentNotice = <MailboxNotice message={sending.notice} />;
   const folderName = folders.find(({ id }) => id === scope.folderId)?.name ?? e('folders');
   const listPath = `${base}/${scopePath(mailbox.id, scope)}`;
+  /** What is put away from its row closes, unless another was opened meanwhile. */
+  const listChanged = useSteadyCallback((left: readonly string[]) => {
+    threadChanged();
+    if (threadId && left.includes(threadId)) navigate(listPath);
+  });
   const senders = mailboxes.some(({ id }) => id === mailbox.id)
     ? mailboxes
     : [mailbox, ...mailboxes];
@@ -120,7 +126,7 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
               ? lookAgain()
               : navigate(`${base}/m/${mailbox.id}/t/${id}${scopeQuery(scope)}`)
           }
-          onChanged={threadChanged}
+          onChanged={listChanged}
         >
           <MailboxHealthBanner
             mailbox={mailbox}
