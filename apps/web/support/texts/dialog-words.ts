@@ -17,7 +17,7 @@ export const SUPPORT_DIALOG_WORDS = {
   ibBlocked: ['Blocked', 'تم الحظر'],
   ibExportData: ['Export data', 'تصدير البيانات'],
   ibEraseData: ['Erase data', 'محو البيانات'],
-  ibEraseTitle: ['Erase this customer’s support data', 'محو بيانات هذا السجل في الدعم'],
+  ibEraseTitle: ['Erase this customer’s support data', 'محو بيانات هذا العميل في الدعم'],
   ibEraseLead: [
     'Messages, attachments and contact details of this customer are deleted from Support for good. Tickets stay for reporting without their content. This cannot be undone.',
     'تُحذف الرسائل والمرفقات وبيانات الاتصال من الدعم نهائياً. تبقى التذاكر للتقارير دون محتواها. لا يمكن التراجع عن ذلك.',

@@ -49,8 +49,8 @@ export const KIT_WORDS = {
   companyDefault: ['Company default', 'افتراضي الشركة'],
   members: ['Members', 'الأعضاء'],
   inboxMembersHint: [
-    'Only they and support admins read what arrives here. With nobody chosen, every agent does.',
-    'لا يقرأ ما يصل هنا إلا هؤلاء ومديرو الدعم. وإن لم تختر أحدًا قرأه جميع الموظفين.',
+    'Only they and support admins read what arrives here. Whoever is assigned to a conversation, or mentioned in it, reads that one too. With nobody chosen, every agent reads all.',
+    'لا يقرأ ما يصل هنا إلا هؤلاء ومديرو الدعم. ومن تُسند إليه محادثة أو يُذكر فيها يقرأها أيضًا. وإن لم تختر أحدًا قرأ جميع الوكلاء كل شيء.',
   ],
   noMembers: ['There are no members to choose from.', 'لا يوجد أعضاء للاختيار منهم.'],
 
