@@ -33,15 +33,13 @@ interface SubscriberPage {
   body: Markup;
   /** For forms that other websites show inside their own pages. */
   framedAnywhere?: boolean;
-  /** As soon as somebody looks at the page, and not when a filter fetches it. */
+  /** As soon as somebody moves over the page. Filters open pages too, and may run their scripts. */
   sendsItself?: boolean;
 }
 
-const SEND_WHEN_SEEN = `
-  const send = () => document.visibilityState === 'visible' && document.forms[0].submit();
-  addEventListener('visibilitychange', send);
-  send();`;
-const SCRIPT_DIGEST = createHash('sha256').update(SEND_WHEN_SEEN).digest('base64');
+const SEND_FOR_READER =
+  "addEventListener('pointermove', () => document.forms[0].submit(), { once: true })";
+const SCRIPT_DIGEST = createHash('sha256').update(SEND_FOR_READER).digest('base64');
 
 /** What a company's subscribers open from a mail or a website. */
 export function subscriberPage(c: Context, company: CompanyContext, page: SubscriberPage) {
@@ -69,7 +67,7 @@ export function subscriberPage(c: Context, company: CompanyContext, page: Subscr
         <body>
           <header>${logo ? html`<img src="${logo}" alt="" />` : ''}<strong>${name}</strong></header>
           <main><h1><bdi>${title}</bdi></h1>${body}</main>
-          ${sendsItself ? html`<script>${raw(SEND_WHEN_SEEN)}</script>` : ''}
+          ${sendsItself ? html`<script>${raw(SEND_FOR_READER)}</script>` : ''}
         </body>
       </html>`,
   );
