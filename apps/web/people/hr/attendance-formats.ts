@@ -1,4 +1,5 @@
 import { addDays, type Weekday, weekdayOf } from '#contracts/calendar-days.ts';
+import type { MyAttendance } from '#contracts/people/attendance.ts';
 import type { ScheduleRules } from '#contracts/people/work-schedules.ts';
 import {
   DEFAULT_HOURS_PER_DAY,
@@ -68,4 +69,18 @@ export function scheduleSummary(
 /** Isolated left to right, or Arabic around it would swap start and end. */
 function hoursText(slots: readonly Slot[]): string {
   return `\u2066${slots.map(({ start, end }) => `${start}–${end}`).join(' + ')}\u2069`;
+}
+
+/** Who comes before their hours, or back before a break is over, is recorded from then on. */
+export function comingStart({
+  days,
+  recorded = [],
+  today,
+}: Pick<MyAttendance, 'days' | 'recorded' | 'today'>): string | undefined {
+  const day = days.find(({ date }) => date === today);
+  const stint = recorded.find(({ date }) => date === today)?.stints.at(-1);
+  if (!day || !stint || day.open) return undefined;
+  // The day itself tells only of what has begun.
+  const isToCome = !day.lastOut || Date.parse(day.lastOut) < stint.from;
+  return isToCome ? new Date(stint.from).toISOString() : undefined;
 }

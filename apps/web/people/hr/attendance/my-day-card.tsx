@@ -7,7 +7,11 @@ import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/button
 import { Card } from '#core/kit/page/card.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useWeekdayName } from '#core/texts/use-weekday-name.ts';
-import { scheduleSummary, useAttendanceFormat } from '#people/hr/attendance-formats.ts';
+import {
+  comingStart,
+  scheduleSummary,
+  useAttendanceFormat,
+} from '#people/hr/attendance-formats.ts';
 import { describeAttendanceError, useAttendanceText } from '#people/hr/attendance-texts.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { CorrectionDialog } from './correction-dialog.tsx';
@@ -134,11 +138,4 @@ function ClockAction({ mine, busy, onClock }: ClockActionProps) {
       {a('startDay')}
     </PrimaryButton>
   );
-}
-
-/** Who comes before their hours has started, and is recorded from when these begin. */
-function comingStart({ days, recorded = [], today }: MyAttendance): string | undefined {
-  const isToCome = days.some(({ date, status }) => date === today && status === 'upcoming');
-  const stint = recorded.find(({ date }) => date === today)?.stints.at(-1);
-  return isToCome && stint ? new Date(stint.from).toISOString() : undefined;
 }
