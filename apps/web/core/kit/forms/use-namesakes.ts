@@ -1,13 +1,8 @@
 import { useCallback, useMemo } from 'react';
-import { encoded } from '#contracts/calling/api-paths.ts';
-import type { AssigneeScope } from '#contracts/work/work.ts';
 import { usePolling } from '#core/async/use-polling.ts';
 import { callsStore } from '#core/calls/calls-store.ts';
-import { classifyApiError } from '#core/errors/errors.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { productApi } from '#core/service/product-api.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
-import { fetchDirectory } from '#people/directory/presence-rules.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 
 /** Beside a bare name, nothing says that its mail is missing, or offers to try again. */
@@ -43,48 +38,15 @@ export function useMarksOfNamesakes(
   const organizationId = useOptionalWorkspace()?.organizationId ?? reached;
   const repeated = useMemo(() => repeatedIn(names), [names]);
   const isWanted = repeated.size > 0;
-  const marks = useResource(
-    async () => (organizationId && isWanted ? marksOfMembers(organizationId) : null),
-    [organizationId, isWanted],
-  );
+  const marks = useResource(async () => {
+    if (!organizationId || !isWanted) return null;
+    const { marksOfMembers } = await import('./marks-of-members.ts');
+    return marksOfMembers(organizationId);
+  }, [organizationId, isWanted]);
   usePolling(marks, marks.state === 'error' ? TRY_AGAIN_MS : null);
   const { data } = marks;
   return useCallback(
     (id, name) => (repeated.has(name) ? data?.get(id) || undefined : undefined),
     [repeated, data],
   );
-}
-
-async function marksOfMembers(organizationId: string): Promise<Map<string, string>> {
-  const list = await ifPermitted(productApi.members(organizationId).list());
-  if (list)
-    return new Map(
-      list.members.flatMap(({ userId, membershipId, email }) => [
-        [userId, email],
-        [membershipId, email],
-      ]),
-    );
-  const assigneesPath = encoded`organizations/${organizationId}/company/tasks/assignees`;
-  const [entries = [], assignees] = await Promise.all([
-    ifPermitted(fetchDirectory((path) => productApi.request(path), organizationId)),
-    ifPermitted(productApi.request<AssigneeScope>(assigneesPath)),
-  ]);
-  const jobs = new Map(
-    entries.map(({ id, position, department }) => [
-      id,
-      [position, department].filter(Boolean).join(' · '),
-    ]),
-  );
-  for (const { memberId, userId } of assignees?.items ?? [])
-    jobs.set(memberId, jobs.get(userId) ?? '');
-  return jobs;
-}
-
-async function ifPermitted<Answer>(asked: Promise<Answer>): Promise<Answer | undefined> {
-  try {
-    return await asked;
-  } catch (failure) {
-    if (classifyApiError(failure) === 'error') throw failure;
-    return undefined;
-  }
 }
