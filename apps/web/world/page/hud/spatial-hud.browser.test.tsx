@@ -304,6 +304,20 @@ test('trouble is shown with nobody near, and trying again keeps a muted member m
   expect(enable).toHaveBeenCalledExactlyOnceWith({ publish: true, startMuted: true });
 });
 
+test('a display that hides itself still shows the microphone, and a connection that broke', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void usePreferences.setState({ hudAutoHide: false }));
+  usePreferences.setState({ hudAutoHide: true });
+  await show();
+  await vi.advanceTimersByTimeAsync(4000);
+  const opacityOf = (part: string) => () =>
+    Number(getComputedStyle(document.querySelector(part) ?? document.body).opacity);
+  await expect.poll(opacityOf('.velkari-topbar')).toBe(0);
+  expect(opacityOf('.velkari-capsule')()).toBe(1);
+  voiceStore.setState({ enabled: true, context: 'spatial', connection: 'failed' });
+  await expect.poll(opacityOf('.velkari-topbar')).toBe(1);
+});
+
 test('the demo has no devices, and a guest no diagnostics', async () => {
   usePreferences.setState({ debug: true });
   const demo = await show({ mode: 'demo', displayName: '' });
