@@ -25,8 +25,8 @@ const QUOTED = /^[“"«]([^”"»]+)[”"»]/;
 /** "Omar to call" and "Omar: call". Before several words, «ل» says what to do. */
 const FOR_WHOM = [
   /^for\s+(?!\p{L}+ing(?!\p{L}))(?<whom>.+?)(?:(?:\s*:|\s+to)\s+(?<name>.+))?$/iu,
-  /^لـ?\s*(?<whom>\p{Script=Latin}.*?)(?:(?:\s*:|\s+بأن)\s+(?<name>.+))?$/u,
-  /^ل(?<whom>\p{L}{2,})(?:(?:\s*:|\s+بأن)\s+(?<name>.+))?$/u,
+  /^لـ?\s*(?<whom>\p{L}.*?)(?:\s*:|\s+بأن)\s+(?<name>.+)$/u,
+  /^(?:لـ?\s*(?=\p{Script=Latin})|ل(?=\p{L}+$))(?<whom>\p{L}{2,}.*)$/u,
 ];
 const ASSIGNED = [
   /^(?<name>.+?)[\s,]+(?:and\s+)?assign(?:ed)?\s+(?:it\s+)?to\s+(?<whom>.+)$/iu,

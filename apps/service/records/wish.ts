@@ -42,6 +42,8 @@ export interface Heard {
   either: Nameable[];
   day?: string | undefined;
   given: GivenTask;
+  /** Whom it is for. */
+  receiver?: Nameable | undefined;
   /** The first words that it does not understand. */
   unheard: string;
   says(list: Vocabulary): boolean;
@@ -91,10 +93,10 @@ const POLITE = new RegExp(
 
 /** "Sign the agreement", but neither "show the agreements" nor "meetings this morning". */
 const DEED = new RegExp(
-  `${START}(?:(?:can|could|would|will) you\\P{L}+(?:please\\P{L}+)?)?(\\p{L}*[^s\\P{L}]) (?:the|an?|it|my|our|all|every|this(?! \\p{L}*(?:day|week|month)))(?!\\p{L})`,
+  `${START}(?:(?:can|could|would|will) you\\P{L}+(?:please\\P{L}+)?)?(?:(\\p{L}*[^s\\P{L}]) (?:the|an?|it|my|our|all|every|this(?! \\p{L}*(?:day|week|month)))|(schedule|sign) (?:meeting|agreement)s?)(?!\\p{L})`,
   'iu',
 );
-const SHOWING = words('open suggest');
+const SHOWING = words('open suggest make');
 
 /** The preposition, which something follows. */
 const ON = /(?<!\p{L})على(?=\s+\p{L})/gu;
@@ -121,7 +123,8 @@ export function readWish(text: string, today: string): Wish {
       Object.assign(last, { text: `${last.text}_${word.text.replace(/^ال/, '')}`, end: word.end });
     else spoken.push({ ...word, text: isMine(word, last) ? 'mine' : word.text });
   }
-  const [, told = ''] = isQuestion ? [] : (DEED.exec(text) ?? []);
+  const [, deedOn, noun] = isQuestion ? [] : (DEED.exec(text) ?? []);
+  const told = deedOn ?? noun ?? '';
   // "Today my tasks" orders nothing.
   const isDeed = saysMoreThan(told, [ORDINARY, OURS, OWN, SHOWING]) && !spokenDay(told, today);
   const deed = isDeed ? told : '';
@@ -164,9 +167,8 @@ export function hear(
     given.meantFor ?? '',
     recordId ? [...lists, POINTING, OWN] : [ORDINARY, OWN],
   );
-  const whom = whomIn(given, isForOther, nameable, lists);
-  const name = isForOther && !whom ? given.whole : given.name;
-  const isGiven = name === given.whole || saysMoreThan(given.name, [...lists, POINTING, OWN]);
+  const { people = [], isSure, name, whom } = receiverIn(given, isForOther, nameable, lists);
+  const isGiven = name === given.whole || saysMoreThan(name, [...lists, POINTING, OWN]);
   const namings = textAfter ? [] : namingsIn(text, spoken, nameable, lists);
   const day = hearsDay ? dayIn(text, wish.today) : undefined;
   const courtesies = [...text.matchAll(COURTESIES)].map(({ 0: said, index: start }) => ({
@@ -179,60 +181,81 @@ export function hear(
   const pointed = saysOneOf(rest, POINTING) ? here : undefined;
   const heard = about || pointed ? [...lists, POINTING] : lists;
 
+  const after = isGiven ? [] : wish.words.filter(({ start }) => start >= text.length);
+
   const options = namings.map(({ items }) => {
-    const fitting = distinct(items.map(({ item }) => item));
-    const one = fitting.find(({ id }) => id === recordId);
-    return one ? [one] : fitting;
+    const one = items.find(({ id }) => id === recordId);
+    return one ? [one] : items;
   });
   const sure = distinct(options.flatMap((items) => (items.length === 1 ? items : [])));
   const isSettled = (items: Nameable[]) =>
     items.length === 1 || items.some((one) => sure.includes(one));
+  const receiver = isSure && people.length === 1 ? people[0] : undefined;
   return {
     named: pointed ? [pointed] : sure,
-    either: options.find((items) => !isSettled(items)) ?? [],
+    either: options.find((items) => !isSettled(items)) ?? (receiver ? [] : people),
     day: day?.day,
-    given: { ...given, name: (isGiven && name) || '' },
-    unheard: firstRun(rest, (word) => isAmong(word.text, heard), text) || whom,
-    says: (list) => saysOneOf(rest, list),
+    given: { ...given, name: isGiven ? name : '' },
+    receiver,
+    unheard: firstRun(rest, (word) => isAmong(word.text, heard), text) || (whom ?? ''),
+    says: (list) => saysOneOf([...rest, ...after], list),
   };
 }
 
-/** Whom or what a new task is for. "To Omar", «لعمر» and «لكل الفريق» say that, too. */
-function whomIn(
-  { name, meantFor = '', whole, isExplicit }: GivenTask,
+interface Receiver {
+  /** Several that it may be for. */
+  people?: Nameable[];
+  /** Otherwise the name was written in another way, or in the other script. */
+  isSure?: boolean;
+  /** The task's. */
+  name: string;
+  /** It is for somebody or something that is no colleague. */
+  whom?: string;
+}
+
+/** "To Omar", «لعمر» and «لكل الفريق» say whom a new task is for, too. */
+function receiverIn(
+  { name, meantFor = '', whole = '', isExplicit }: GivenTask,
   isForOther: boolean,
   nameable: readonly Nameable[],
   known: readonly Vocabulary[],
-): string {
-  if (isForOther) return !whole || isKnown(meantFor, nameable, known) ? meantFor : '';
-  if (isExplicit) return '';
-  const [first] = namingsIn(name, wordsOf(name), nameable, known);
+): Receiver {
+  if (isExplicit && !isForOther) return { name };
+  const text = isForOther ? meantFor : name;
+  const [first] = namingsIn(text, wordsOf(text), nameable, known);
   const begins = first?.start === 0 ? first : undefined;
-  if (begins?.end === name.length) return name;
-  const isFor = name.startsWith('ل') && !begins?.items.some((one) => one.name.startsWith('ل'));
+  const after = text.slice(begins?.end);
+  if (begins && !saysMoreThan(after, [ORDINARY]))
+    return { people: begins.items, isSure: true, name: isForOther ? name : '' };
+  if (isForOther) {
+    const people = soundingLike(text, nameable);
+    if (people.length > 0) return { people, name };
+    return !whole || isKnown(text, first, known) ? { name, whom: text } : { name: whole };
+  }
+  if (!name.startsWith('ل') || begins?.items.some((one) => one.name.startsWith('ل')))
+    return { name };
+  if (begins) return { people: begins.items, isSure: true, name: after.trim() };
+  const people = soundingLike(name.slice(1).split(/\s/)[0] ?? '', nameable);
   const isForUs = saysMoreThan(name, [ORDINARY]) && !saysMoreThan(name, [ORDINARY, OURS]);
-  const [whom = ''] = name.slice(1).split(/\s/);
-  return isFor && (begins || isForUs || soundsLikeOneOf(whom, nameable)) ? name : '';
+  return isForUs ? { name, whom: name } : { name, people };
 }
 
-/** It begins with a name, or is "my meeting", "this project" or "everyone". */
-function isKnown(text: string, nameable: readonly Nameable[], known: readonly Vocabulary[]) {
-  const [first] = namingsIn(text, wordsOf(text), nameable, known);
+/** It names a colleague among others, or is "my meeting", "this project" or "everyone". */
+function isKnown(text: string, first: Span | undefined, known: readonly Vocabulary[]) {
   // "Omar's contract" is no person.
   const isMeant = first && !/^[’']s\s+\p{L}/u.test(text.slice(first.end));
   return (
     (isMeant && !saysMoreThan(text.slice(0, first.start), [ORDINARY])) ||
     saysOneOf(wordsOf(text), POINTING) ||
-    !saysMoreThan(text, [...known, OWN, OURS]) ||
-    soundsLikeOneOf(text, nameable)
+    !saysMoreThan(text, [...known, OWN, OURS])
   );
 }
 
-/** Written in the other script, or in another way. */
-function soundsLikeOneOf(text: string, nameable: readonly Nameable[]): boolean {
+function soundingLike(text: string, nameable: readonly Nameable[]): Nameable[] {
   const sound = soundOfName(text);
-  const names = nameable.flatMap(({ name }) => [name, name.split(/\s/)[0] ?? '']);
-  return sound !== '' && names.some((name) => soundOfName(name) === sound);
+  return nameable.filter(
+    ({ name }) => sound && [name, name.split(/\s/)[0] ?? ''].map(soundOfName).includes(sound),
+  );
 }
 
 const saysMoreThan = (text: string, known: readonly Vocabulary[]) =>
@@ -261,12 +284,17 @@ function namingsIn(
   );
   const tells = ({ text: word, start }: Word) =>
     !isAmong(word, known) || (start > 0 && /\p{Lu}/u.test(text.charAt(start)));
-  return namesIn(text, names).filter((naming) => {
+  const namings = namesIn(text, names).filter((naming) => {
     const within = spoken.filter((word) => isWithin(word, naming));
     const next = spoken.find(({ start }) => start >= naming.end);
     if (naming.isHalf && next && !isAmong(next.text, known)) return false;
     return within.some(tells) || (naming.isWholeName && within.length > 1);
   });
+  return namings.map(({ items, start, end }) => ({
+    items: distinct(items.map(({ item }) => item)),
+    start,
+    end,
+  }));
 }
 
 function firstRun(spoken: readonly Word[], isHeard: (word: Word) => boolean, text: string): string {

@@ -49,12 +49,13 @@ export interface OwnTask {
   projectId?: string;
   /** That it came from. */
   meetingId?: string;
+  /** Otherwise it is the member's own. */
+  assigneeMemberId?: string | undefined;
 }
 
 export function createOwnTask(
   member: MemberContext,
-  { meetingId, ...task }: OwnTask,
-  memberId = member.member.id,
+  { meetingId, assigneeMemberId: memberId = member.member.id, ...task }: OwnTask,
 ) {
   demand(member, 'tasks.create');
   const input = { ...task, assignee: { type: 'member', memberId } } as const;

@@ -28,14 +28,12 @@ export function serveHandOffs({ company }: AreaHost): void {
     'POST mailboxes/:mailboxId/messages/:messageId/task',
     [...usesMail, requires('tasks.create')],
     (c, { input, ...ids }) => {
-      const { name, dueOn, projectId, assigneeMemberId } = input;
+      const { includeExcerpt, ...task } = input;
       const { excerpt } = openMessage(c.var, ids);
-      const description = [input.description, input.includeExcerpt && excerpt]
+      const description = [input.description, includeExcerpt && excerpt]
         .filter(Boolean)
         .join('\n\n');
-      return {
-        taskId: createOwnTask(c.var, { name, description, dueOn, projectId }, assigneeMemberId).id,
-      };
+      return { taskId: createOwnTask(c.var, { ...task, description }).id };
     },
   );
 

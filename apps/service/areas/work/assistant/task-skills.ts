@@ -67,9 +67,18 @@ const draftTask: AssistantSkill = {
   textAfter: words('task مهمة'),
   names: ['members'],
   answer(asker, question) {
-    const { given, recordId, say } = question;
+    const { given, receiver, recordId, say, says } = question;
+    // A "task list" is no task.
+    if (says(words('list'))) return undefined;
     const [here] = taskHere(asker, recordId);
     const followed = here ?? openTasksOf(asker)[0];
+    if (!given.name && !here && receiver && receiver.id !== asker.member.id)
+      return {
+        text: say(
+          'What is the task? Please ask again and say it after a colon.',
+          'ما المهمة؟ أعد الطلب واذكرها بعد نقطتين.',
+        ),
+      };
     if (given.name || !followed) return proposeTask(question);
     // "For this" means what the chat was opened from, which may be no task.
     if (given.meantFor && recordId && !here) return undefined;
@@ -103,20 +112,23 @@ interface TaskOrigin {
   reason?: string;
 }
 
-function proposeTask({ given, say, language }: Question, origin?: TaskOrigin): Reply {
+function proposeTask(question: Question, origin?: TaskOrigin): Reply {
+  const { given, receiver, say, language } = question;
   const followUp = [say('Follow up', 'متابعة'), origin?.followed].filter(Boolean).join(': ');
   const name = plainName(given.name || followUp).slice(0, MAX_WORK_NAME_LENGTH);
   const { dueOn } = given;
-  const input: OwnTask = { ...origin?.input, name, dueOn };
+  const input: OwnTask = { ...origin?.input, name, dueOn, assigneeMemberId: receiver?.id };
+  const whom = receiver && plainName(receiver.name);
   const due = dueOn && formatMediumDate(dueOn, language);
   const summary = [
     say(`New task “${name}”`, `مهمة جديدة «${name}»`),
+    ...(whom ? [say(`for ${whom}`, `مسندة إلى ${whom}`)] : []),
     ...(due ? [say(`due ${due}`, `تستحق في ${due}`)] : []),
   ].join(say(', ', '، '));
   return {
     text: say(
-      'Here is a draft. The task is created, and assigned to you, once you approve it.',
-      'هذه مسودة. تُنشأ المهمة وتُسند إليك بعد موافقتك.',
+      `Here is a draft. The task is created, and assigned to ${whom ?? 'you'}, once you approve it.`,
+      `هذه مسودة. تُنشأ المهمة وتُسند ${whom ? `إلى ${whom}` : 'إليك'} بعد موافقتك.`,
     ),
     citations: origin ? [origin.citation] : [],
     proposals: [{ tool: 'create_followup_task', summary, input, reason: origin?.reason }],
