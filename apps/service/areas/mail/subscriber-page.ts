@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto';
 import type { Context } from 'hono';
 import { html, raw } from 'hono/html';
 import type { Language } from '#contracts/language.ts';
@@ -33,25 +32,18 @@ interface SubscriberPage {
   body: Markup;
   /** For forms that other websites show inside their own pages. */
   framedAnywhere?: boolean;
-  /** As soon as somebody moves over the page. Filters open pages too, and may run their scripts. */
-  sendsItself?: boolean;
 }
 
-const SEND_FOR_READER =
-  "addEventListener('pointermove', () => document.forms[0].submit(), { once: true })";
-const SCRIPT_DIGEST = createHash('sha256').update(SEND_FOR_READER).digest('base64');
-
-/** What a company's subscribers open from a mail or a website. */
+/** What a company's subscribers open from a mail or a website. It runs no script. */
 export function subscriberPage(c: Context, company: CompanyContext, page: SubscriberPage) {
-  const { language, title, body, framedAnywhere = false, sendsItself = false } = page;
+  const { language, title, body, framedAnywhere = false } = page;
   const owner = companiesIn(company).get(company.organizationId);
   const name = publicNameOf(owner);
   const logo = logoUrlOf(owner);
   const framers = framedAnywhere ? '*' : "'none'";
-  const scripts = sendsItself ? `'sha256-${SCRIPT_DIGEST}'` : "'none'";
   c.header(
     'Content-Security-Policy',
-    `default-src 'none'; script-src ${scripts}; style-src 'unsafe-inline'; img-src 'self' https:; form-action 'self'; base-uri 'none'; frame-ancestors ${framers}`,
+    `default-src 'none'; style-src 'unsafe-inline'; img-src 'self' https:; form-action 'self'; base-uri 'none'; frame-ancestors ${framers}`,
   );
   c.header('Referrer-Policy', 'no-referrer');
   return c.html(
@@ -67,7 +59,6 @@ export function subscriberPage(c: Context, company: CompanyContext, page: Subscr
         <body>
           <header>${logo ? html`<img src="${logo}" alt="" />` : ''}<strong>${name}</strong></header>
           <main><h1><bdi>${title}</bdi></h1>${body}</main>
-          ${sendsItself ? html`<script>${raw(SEND_FOR_READER)}</script>` : ''}
         </body>
       </html>`,
   );

@@ -16,19 +16,15 @@ import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { localPage, type Markup } from '#service/web/local-page.ts';
 import { LEAVING_TEXTS } from './leaving-texts.ts';
 import { recordMailEvent } from './mail-events.ts';
-import { firstEvent } from './mails.ts';
 import { findMail, readerAddress } from './tracking.ts';
 import { mailingCompanyOf } from './writing.ts';
 
-/** Fetching a page changes nothing: filters open every link of a mail before its reader does. */
+/** A mere visit changes nothing: filters open every link of a mail before its reader does. */
 export function serveLeaving(local: Hono<PublicEnv>): void {
   local.get('/mail/unsubscribe/:token', forAnybody, (c) =>
     unlessLeft(c, c.var, (leaving) => {
       const { unsubscribeBehavior } = mailSettingsOf(leaving.company);
-      // Once for each letter: "Back" must not undo what its reader has kept since.
-      const isAtOnce = unsubscribeBehavior === 'all' && !firstEvent(leaving.mail, 'unsubscribed');
-      if (!isAtOnce) return showChoice(leaving);
-      return leaving.show('leaveTitle', 'leaveLead', leaving.form, { sendsItself: true });
+      return unsubscribeBehavior === 'preference_center' ? showChoice(leaving) : showLeave(leaving);
     }),
   );
 
@@ -122,24 +118,20 @@ function findLeaving(c: Context, service: ServiceContext) {
     choiceAddress: addressOf('preferences'),
     form: button(t('leave')),
     formForAll: button(t('leaveAll')),
-    show: (
-      title: Parameters<typeof t>[0],
-      lead: Parameters<typeof t>[0],
-      body: Markup = html``,
-      { sendsItself = false } = {},
-    ) =>
+    show: (title: Parameters<typeof t>[0], lead: Parameters<typeof t>[0], body: Markup = html``) =>
       subscriberPage(c, company, {
         language,
-        sendsItself,
         title: t(title),
         body: html`<p>${t(lead)}</p>${body}`,
       }),
   };
 }
 
+const showLeave = ({ form, show }: Leaving) => show('leaveTitle', 'leaveLead', form);
+
 function showChoice(leaving: Leaving) {
-  const { lists, form, formForAll, show } = leaving;
-  if (lists.length === 0) return show('leaveTitle', 'leaveLead', form);
+  const { lists, formForAll, show } = leaving;
+  if (lists.length === 0) return showLeave(leaving);
   const choice = choiceForm(leaving, { isTicked: true });
   return show('choiceTitle', 'choiceLead', html`${choice}${formForAll}`);
 }
