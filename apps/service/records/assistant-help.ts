@@ -2,6 +2,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { ActionRisk, Citation, KnowledgeSource } from '#contracts/assistant/assistant.ts';
 import type { Language } from '#contracts/language.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
+import { formatMediumDate } from '#rules/texts/formats.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import type { Heard, Hearing, Nameable } from './wish.ts';
 
@@ -12,10 +13,7 @@ export interface AssistantHelp {
   actions?: readonly AssistantDeed[];
 }
 
-export interface Question extends Heard {
-  /** That of the question, in which the reply is written. */
-  language: Language;
-  say: Say;
+export interface Question extends Heard, Wording {
   /** The id of the record that is asked about, for a skill with `about`. Not checked yet. */
   recordId: string;
 }
@@ -75,6 +73,22 @@ export function sayingIn(language: Language) {
   return (english: string, arabic: string) => (language === 'ar' ? arabic : english);
 }
 
+export type Wording = ReturnType<typeof wordingIn>;
+
+/** What replies are written with, in the question's language. */
+export function wordingIn(language: Language) {
+  const say = sayingIn(language);
+  return {
+    language,
+    say,
+    date: (day: string | null | undefined) => formatMediumDate(day, language),
+    names: (items: readonly { name: string }[]) =>
+      items.map(({ name }) => plainName(name)).join(say(', ', '، ')),
+    table: <Item>(items: readonly Item[], columns: Columns<Item>) =>
+      replyTable(say, items, columns),
+  };
+}
+
 /** By the kind's name among the company's records, such as "customers". */
 export function cite(kind: string, { id, name }: Pick<Nameable, 'id' | 'name'>): Citation {
   const type = kind.replace(/s$/, '');
@@ -90,10 +104,25 @@ export function replyList(lines: readonly string[]): string {
   return lines.map((line) => `- ${line}`).join('\n');
 }
 
-export function replyTable(head: readonly string[], rows: readonly (string | number)[][]): string {
-  return [head, head.map(() => '---'), ...rows]
+const MOST_LISTED = 10;
+
+/** As many as a reply shows, and so has to cite. */
+export function listed<Item>(items: readonly Item[]): Item[] {
+  return items.slice(0, MOST_LISTED);
+}
+
+type Columns<Item> = Readonly<Record<string, (item: Item) => string | number>>;
+
+/** A column for each heading. It also says how many more there are than it shows. */
+function replyTable<Item>(say: Say, items: readonly Item[], columns: Columns<Item>): string {
+  if (items.length === 0) return '';
+  const heads = Object.keys(columns);
+  const rows = listed(items).map((item) => Object.values(columns).map((cell) => cell(item)));
+  const table = [heads, heads.map(() => '---'), ...rows]
     .map((cells) => `| ${cells.map((cell) => plainName(String(cell))).join(' | ')} |`)
     .join('\n');
+  const more = items.length - MOST_LISTED;
+  return paragraphs(table, more > 0 && say(`And ${more} more.`, `وغيرها: ${more}.`));
 }
 
 /** Leaves out the empty ones. */

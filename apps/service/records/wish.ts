@@ -101,6 +101,11 @@ const SHOWING = words('open suggest make');
 /** The preposition, which something follows. */
 const ON = /(?<!\p{L})على(?=\s+\p{L})/gu;
 
+/** "A list of tasks" and "a task list for Omar" are no new task, but "task list the suppliers" is. */
+const LIST = /(?<!\p{L})list(?!\p{L})/iu;
+const LIST_AFTER =
+  /(?<=^\s*)list(?=\s*(?:$|[^\p{L}\s]|(?:for|of|with|by|due|in|please)(?!\p{L})))/iu;
+
 export interface Wish {
   text: string;
   /** In which it is answered. */
@@ -159,6 +164,7 @@ export function hear(
   const lists = [ORDINARY, subject, knows, textAfter].filter((list) => list !== undefined);
   const last = textAfter && wish.words.find((word) => isAmong(word.text, [textAfter]));
   const text = wish.text.slice(0, last?.end);
+  const list = last && (LIST.exec(text) ?? LIST_AFTER.exec(wish.text.slice(text.length)))?.[0];
   const spoken = wish.words.filter(({ end }) => end <= text.length);
 
   // "For this meeting" is no name.
@@ -181,8 +187,6 @@ export function hear(
   const pointed = saysOneOf(rest, POINTING) ? here : undefined;
   const heard = about || pointed ? [...lists, POINTING] : lists;
 
-  const after = isGiven ? [] : wish.words.filter(({ start }) => start >= text.length);
-
   const options = namings.map(({ items }) => {
     const one = items.find(({ id }) => id === recordId);
     return one ? [one] : items;
@@ -197,8 +201,8 @@ export function hear(
     day: day?.day,
     given: { ...given, name: isGiven ? name : '' },
     receiver,
-    unheard: firstRun(rest, (word) => isAmong(word.text, heard), text) || (whom ?? ''),
-    says: (list) => saysOneOf([...rest, ...after], list),
+    unheard: list ?? (firstRun(rest, (word) => isAmong(word.text, heard), text) || (whom ?? '')),
+    says: (list) => saysOneOf(rest, list),
   };
 }
 

@@ -17,6 +17,7 @@ import {
   type Reply,
   replyList,
   sayingIn,
+  wordingIn,
 } from '#service/records/assistant-help.ts';
 import { allKinds, findKind, readableRecords } from '#service/records/readable-records.ts';
 import { searchRecords } from '#service/records/record-search.ts';
@@ -239,7 +240,10 @@ function consult(
   }
   const permissions = new NotedRights(asker.permissions);
   try {
-    const reply = skill.answer({ ...asker, permissions }, { ...heard, language, say, recordId });
+    const reply = skill.answer(
+      { ...asker, permissions },
+      { ...heard, ...wordingIn(language), recordId },
+    );
     return reply && { ...reply, rights: [skill.needs, ...permissions.used] };
   } catch (failure) {
     if (!(failure instanceof Refusal)) throw failure;

@@ -107,6 +107,8 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Schedule meeting tomorrow', UNKNOWN('Schedule')],
   ['My schedule tomorrow', 'Your meetings on Jan 5'],
   ['Make me a task list', 'Your open tasks: **6**'],
+  ['Make a task list for Yusuf', 'Open tasks of Yusuf Karim: **'],
+  ['Add task list the suppliers', 'New task “list the suppliers”'],
   ['Complete Order marble samples tomorrow', UNKNOWN('tomorrow')],
   ['أنجزي Order marble samples', 'إنجاز المهمة «Order marble samples»'],
   ['لا تنجزي Order marble samples', 'لا أعرف.'],

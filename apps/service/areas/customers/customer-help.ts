@@ -2,7 +2,6 @@ import type { Deal } from '#contracts/customers/customers.ts';
 import type { Language } from '#contracts/language.ts';
 import { EVENT_WORDS, eventKeyOf } from '#rules/customers/event-words.ts';
 import { STAGE_WORDS, stageKeyOf } from '#rules/customers/stage-words.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { totalInWords } from '#service/areas/finance/currencies.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -10,12 +9,12 @@ import {
   type AssistantHelp,
   type AssistantSkill,
   cite,
+  listed,
   paragraphs,
   plainName,
   type Question,
   type Reply,
   replyList,
-  replyTable,
 } from '#service/records/assistant-help.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 import { OURS, words } from '#service/records/wish.ts';
@@ -23,7 +22,6 @@ import { customer360For } from './customer-360.ts';
 import { customers } from './customers.ts';
 import { boardFor } from './deals.ts';
 
-const MOST_LISTED = 10;
 const LATEST_EVENTS = 5;
 
 const LABELS = defineTexts({ ...EVENT_WORDS, ...STAGE_WORDS });
@@ -45,30 +43,32 @@ const pipeline: AssistantSkill = {
   subject: words('deal pipeline صفقة صفقات'),
   knows: words('open sales customer مفتوح مبيعات عميل', OURS),
   names: ['customers'],
-  answer(asker, { language, say, named }) {
+  answer(asker, { language, say, table, named }) {
     const board = boardFor(asker);
     const isMeant = (deal: Deal) =>
       named.length === 0 || named.some(({ id }) => id === deal.customer_id);
-    const stages = board.stages.map((stage) => ({ ...stage, deals: stage.deals.filter(isMeant) }));
     const won = board.won.filter(isMeant);
-    const rows = stages.flatMap(({ name, deals }) =>
-      deals.map((deal) => [
-        deal.name,
-        deal.customer_name ?? '—',
-        labelOf(stageKeyOf(name), language),
-        totalInWords(asker, [deal], language),
-      ]),
-    );
-    const openDeals = stages.flatMap(({ deals }) => deals);
-    const open = `${rows.length} (${totalInWords(asker, openDeals, language)})`;
+    const open = board.stages
+      .flatMap(({ name: stage, deals }) =>
+        deals.filter(isMeant).map((deal) => ({ ...deal, stage })),
+      )
+      .toReversed();
+    const total = `${open.length} (${totalInWords(asker, open, language)})`;
     const wonTotal = totalInWords(asker, won, language);
-    const head = say('Deal,Customer,Stage,Value', 'الصفقة,العميل,المرحلة,القيمة').split(',');
     return {
       text: paragraphs(
-        rows.length > 0
-          ? say(`Open deals: ${open}. The furthest on:`, `الصفقات المفتوحة: ${open}. أكثرها تقدمًا:`)
+        open.length > 0
+          ? say(
+              `Open deals: ${total}. The furthest on:`,
+              `الصفقات المفتوحة: ${total}. أكثرها تقدمًا:`,
+            )
           : say('No deal is open.', 'لا توجد صفقات مفتوحة.'),
-        rows.length > 0 && replyTable(head, rows.toReversed().slice(0, MOST_LISTED)),
+        table(open, {
+          [say('Deal', 'الصفقة')]: ({ name }) => name,
+          [say('Customer', 'العميل')]: ({ customer_name: name }) => name ?? '—',
+          [say('Stage', 'المرحلة')]: ({ stage }) => labelOf(stageKeyOf(stage), language),
+          [say('Value', 'القيمة')]: (deal) => totalInWords(asker, [deal], language),
+        }),
         won.length > 0 && say(`Won this month: ${wonTotal}`, `المكسوبة هذا الشهر: ${wonTotal}`),
       ),
     };
@@ -86,7 +86,7 @@ const newestCustomers: AssistantSkill = {
     if (recordId && says(words('who من'))) return undefined;
     const active = customers.all(asker).filter(({ status }) => status !== 'archived');
     if (active.length === 0) return { text: say('There are no customers yet.', 'لا عملاء بعد.') };
-    const newest = active.toReversed().slice(0, MOST_LISTED);
+    const newest = listed(active.toReversed());
     return {
       text: paragraphs(
         say(`Customers: ${active.length}. The newest:`, `عدد العملاء: ${active.length}. أحدثهم:`),
@@ -99,7 +99,10 @@ const newestCustomers: AssistantSkill = {
 
 export const customerHelp: AssistantHelp = { skills: [thisCustomer, pipeline, newestCustomers] };
 
-function describeCustomer(asker: MemberContext, { recordId, language, say }: Question): Reply {
+function describeCustomer(
+  asker: MemberContext,
+  { recordId, language, say, date }: Question,
+): Reply {
   const customer = openRecord(asker, customers, recordId);
   const { summary, timeline } = customer360For(asker, customer.id);
   const figures = [
@@ -116,7 +119,7 @@ function describeCustomer(asker: MemberContext, { recordId, language, say }: Que
   });
   const latest = timeline.slice(0, LATEST_EVENTS).map((event) => {
     const label = labelOf(eventKeyOf(event.event_type), language);
-    const day = formatMediumDate(event.timestamp, language);
+    const day = date(event.timestamp);
     return `${label}: ${plainName(event.aggregate_name)} (${day})`;
   });
   return {

@@ -1,4 +1,3 @@
-import { formatMediumDate } from '#rules/texts/formats.ts';
 import {
   type AssistantHelp,
   cite,
@@ -19,9 +18,9 @@ export const fileHelp: AssistantHelp = {
       source: 'files',
       about: 'file',
       knows: words('document file مستند ملف'),
-      answer(asker, { recordId, language, say }) {
+      answer(asker, { recordId, say, date }) {
         const file = openRecord(asker, files, recordId);
-        const added = formatMediumDate(file.created_at, language);
+        const added = date(file.created_at);
         const beginning =
           file.mime_type.startsWith('text/') &&
           asker.bytes

@@ -4,22 +4,20 @@ import {
   isInvoiceOverdue,
   outstandingMinor,
 } from '#rules/finance/open-and-overdue-invoices.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
 import { companyCalendar } from '#service/directory/company-day.ts';
 import {
   type AssistantHelp,
   type AssistantSkill,
   cite,
+  listed,
   paragraphs,
   plainName,
-  replyTable,
 } from '#service/records/assistant-help.ts';
 import { OURS, words } from '#service/records/wish.ts';
 import { totalInWords } from './currencies.ts';
 import { customerName } from './finance-records.ts';
 import { openInvoicesOf } from './receivables.ts';
 
-const MOST_LISTED = 10;
 const OWE = words('owe يدين يدينون تدين');
 const OVERDUE = words('overdue late متأخر');
 
@@ -34,7 +32,7 @@ const unpaidInvoices: AssistantSkill = {
     OVERDUE,
   ),
   names: ['customers'],
-  answer(asker, { named, says, say, language }) {
+  answer(asker, { named, says, say, date, table, language }) {
     // "What do we owe?" and "who owes Saffron money?" are the other way round.
     if (says(OWE) && says(words(named.length > 0 ? 'we i who من' : 'we i'))) return undefined;
     const { today } = companyCalendar(asker);
@@ -57,25 +55,19 @@ const unpaidInvoices: AssistantSkill = {
         invoices.map((one) => ({ ...one, amount: outstandingMinor(one) })),
         language,
       );
-    const listed = found.slice(0, MOST_LISTED);
-    const head = say(
-      'Invoice,Customer,Unpaid,Due,Days late',
-      'الفاتورة,العميل,المتبقي,الاستحقاق,أيام التأخير',
-    );
-    const rows = listed.map((invoice) => [
-      invoice.number,
-      customerName(invoice, asker)[0] ?? '—',
-      owed([invoice]),
-      formatMediumDate(invoice.due_on, language),
-      daysLate(invoice.due_on, today) || '—',
-    ]);
     return {
       text: paragraphs(
         whose,
         `${subject}: ${found.length} (${owed(found)})`,
-        replyTable(head.split(','), rows),
+        table(found, {
+          [say('Invoice', 'الفاتورة')]: ({ number }) => number,
+          [say('Customer', 'العميل')]: (invoice) => customerName(invoice, asker)[0] ?? '—',
+          [say('Unpaid', 'المتبقي')]: (invoice) => owed([invoice]),
+          [say('Due', 'الاستحقاق')]: ({ due_on }) => date(due_on),
+          [say('Days late', 'أيام التأخير')]: ({ due_on }) => daysLate(due_on, today) || '—',
+        }),
       ),
-      citations: listed.map(({ id, number }) => cite('invoices', { id, name: number })),
+      citations: listed(found).map(({ id, number }) => cite('invoices', { id, name: number })),
     };
   },
 };

@@ -1,6 +1,5 @@
 import { dayInZone, isoToZonedLocal } from '#contracts/time-zones.ts';
 import { titleIn } from '#rules/communications/withheld-title.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -50,23 +49,23 @@ const listMeetings: AssistantSkill = {
   subject: words('calendar meeting schedule تقويم تقويمي اجتماع اجتماعات اجتماعاتي'),
   knows: words('we our لدينا عندنا', OWN),
   hearsDay: true,
-  answer(asker, { language, say, day: asked }) {
+  answer(asker, { language, say, date, day: asked }) {
     const { timezone } = asker.company;
     const day = asked ?? dayInZone(timestamp(asker.clock), timezone);
-    const date = formatMediumDate(day, language);
+    const on = date(day);
     const meetings = meetingsOn(asker, day, timezone).map((meeting) => ({
       ...meeting,
       title: titleIn(language, meeting),
     }));
     if (meetings.length === 0)
-      return { text: say(`You have no meetings on ${date}.`, `لا اجتماعات لديك في ${date}.`) };
+      return { text: say(`You have no meetings on ${on}.`, `لا اجتماعات لديك في ${on}.`) };
     const lines = meetings.map(
       ({ title, startsAt }) =>
         `**${isoToZonedLocal(startsAt, timezone).slice(11)}** ${plainName(title)}`,
     );
     const lead = say(
-      `Your meetings on ${date}, in company time:`,
-      `اجتماعاتك في ${date} بتوقيت الشركة:`,
+      `Your meetings on ${on}, in company time:`,
+      `اجتماعاتك في ${on} بتوقيت الشركة:`,
     );
     return { text: paragraphs(lead, replyList(lines)), citations: meetings.map(citeMeeting) };
   },

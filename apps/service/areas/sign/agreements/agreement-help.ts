@@ -2,7 +2,7 @@ import type { Language } from '#contracts/language.ts';
 import { hasLostTurn } from '#rules/sign/agreement-rules.ts';
 import { agreementTextFor } from '#rules/sign/agreement-texts.ts';
 import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
-import { formatMediumDate, joinNames } from '#rules/texts/formats.ts';
+import { joinNames } from '#rules/texts/formats.ts';
 import { openEnvelope } from '#service/areas/sign/envelope/access.ts';
 import {
   activeRecipients,
@@ -19,7 +19,6 @@ import {
   type Question,
   type Reply,
   replyList,
-  replyTable,
 } from '#service/records/assistant-help.ts';
 import { OURS, OWN, words } from '#service/records/wish.ts';
 import { isInView, visibleEnvelopes } from './listing.ts';
@@ -48,7 +47,10 @@ export const agreementHelp: AssistantHelp = {
   ],
 };
 
-function explainAgreement(asker: MemberContext, { recordId, language, say }: Question): Reply {
+function explainAgreement(
+  asker: MemberContext,
+  { recordId, language, say, date, table }: Question,
+): Reply {
   const s = agreementTextFor(language);
   const envelope = openEnvelope(asker, recordId);
   const { title, reference, status, expiresAt, voidReason } = envelope;
@@ -58,7 +60,7 @@ function explainAgreement(asker: MemberContext, { recordId, language, say }: Que
     .map(({ name }) => plainName(name));
   const names = joinNames(unreached, language);
   const declineReason = recipients.find((one) => one.declineReason)?.declineReason;
-  const expiry = s('c_expiresOn', { date: formatMediumDate(expiresAt, language) });
+  const expiry = s('c_expiresOn', { date: date(expiresAt) });
   return {
     text: paragraphs(
       `**${plainName(title)}** · ${reference} · ${s(`st_${status}`)}`,
@@ -66,15 +68,11 @@ function explainAgreement(asker: MemberContext, { recordId, language, say }: Que
       names && say(`The invitation did not reach ${names}.`, `لم تصل الدعوة إلى ${names}.`),
       voidReason && `${s('voidReason')}: ${plainName(voidReason)}`,
       declineReason && `${s('declineReason')}: ${plainName(declineReason)}`,
-      recipients.length > 0 &&
-        replyTable(
-          [s('name'), s('role'), s('status')],
-          recipients.map((one) => [
-            one.name,
-            s(`role_${one.role}`),
-            hasLostTurn(envelope, one.status) ? '—' : s(`rs_${one.status}`),
-          ]),
-        ),
+      table(recipients, {
+        [s('name')]: ({ name }) => name,
+        [s('role')]: ({ role }) => s(`role_${role}`),
+        [s('status')]: ({ status }) => (hasLostTurn(envelope, status) ? '—' : s(`rs_${status}`)),
+      }),
     ),
     citations: [citationOf(envelope)],
   };

@@ -1,27 +1,17 @@
-import type { Language } from '#contracts/language.ts';
 import type { WorkProject } from '#contracts/work/work.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { projectsOf } from '#service/areas/work/work-records.ts';
 import { may } from '#service/frame/route.ts';
 import {
   type AssistantSkill,
+  listed,
   paragraphs,
   plainName,
-  replyTable,
-  sayingIn,
+  type Wording,
 } from '#service/records/assistant-help.ts';
 import { OURS, OWN, words } from '#service/records/wish.ts';
-import {
-  citeProject,
-  citeTask,
-  MOST_LISTED,
-  moreThanListed,
-  namesOf,
-  STATE_WORDS,
-  taskTable,
-} from './work-wording.ts';
+import { citeProject, citeTask, STATE_WORDS, taskTable } from './work-wording.ts';
 
 const HEALTHS = [
   ['at_risk', words('risk خطر')],
@@ -41,7 +31,8 @@ const listMyProjects: AssistantSkill = {
     ...HEALTHS.map(([, said]) => said),
   ),
   names: ['members'],
-  answer(asker, { named, says, say, language }) {
+  answer(asker, question) {
+    const { named, says, say, language } = question;
     const work = new WorkReading(asker);
     const people = named.length > 0 ? named : [{ id: asker.member.id }];
     const healths = HEALTHS.filter(([, said]) => says(said)).map(([health]) => health);
@@ -54,9 +45,8 @@ const listMyProjects: AssistantSkill = {
       )
       .map((project) => projectRow(work, project))
       .filter(({ last_update: last }) => !asked.length || (last && asked.includes(last.health)));
-    const listed = found.slice(0, MOST_LISTED);
     const states = asked.map((health) => STATE_WORDS.text(language, health)).join(' / ');
-    const names = namesOf(named, language);
+    const names = question.names(named);
     const lead = names
       ? say(`Active projects of ${names}`, `المشاريع النشطة لدى ${names}`)
       : areAll
@@ -65,10 +55,9 @@ const listMyProjects: AssistantSkill = {
     return {
       text: paragraphs(
         `${lead}${states && ` (${states})`}: **${found.length}**`,
-        listed.length > 0 && projectTable(listed, language),
-        moreThanListed(found, language),
+        projectTable(found, question),
       ),
-      citations: listed.map(citeProject),
+      citations: listed(found).map(citeProject),
     };
   },
 };
@@ -79,7 +68,8 @@ const describeProject: AssistantSkill = {
   knows: words(
     'project blocker blocked overdue late task doing going track risk health progress due open مشروع عوائق مهام متأخر',
   ),
-  answer(asker, { recordId, say, language }) {
+  answer(asker, question) {
+    const { recordId, say } = question;
     const work = new WorkReading(asker);
     const project = projectRow(work, projectsOf(asker).get(recordId));
     const tasks = may(asker, 'tasks.read') ? work.inProject(project.id).filter(work.isToDo) : [];
@@ -88,36 +78,27 @@ const describeProject: AssistantSkill = {
       text: paragraphs(
         `**${plainName(project.name)}**`,
         project.description,
-        projectTable([project], language),
-        troubled.length > 0 &&
-          paragraphs(
-            say('Blocked or overdue:', 'المتعثر والمتأخر:'),
-            taskTable(troubled, language),
-          ),
+        projectTable([project], question),
+        troubled.length > 0 && say('Blocked or overdue:', 'المتعثر والمتأخر:'),
+        taskTable(troubled, question),
       ),
-      citations: [citeProject(project), ...troubled.slice(0, MOST_LISTED).map(citeTask)],
+      citations: [citeProject(project), ...listed(troubled).map(citeTask)],
     };
   },
 };
 
-function projectTable(projects: readonly WorkProject[], language: Language): string {
-  const say = sayingIn(language);
-  return replyTable(
-    [
-      say('Project', 'المشروع'),
-      say('Health', 'الوضع'),
-      say('Done', 'الإنجاز'),
-      say('Overdue', 'المتأخر'),
-      say('Due', 'الاستحقاق'),
-    ],
-    projects.map(({ name, last_update, progress, tasks, due_on }) => [
-      name,
-      last_update ? STATE_WORDS.text(language, last_update.health) : '—',
-      `${Math.round((progress ?? 0) * 100)}%`,
-      tasks.overdue,
-      formatMediumDate(due_on, language),
-    ]),
-  );
+function projectTable(
+  projects: readonly WorkProject[],
+  { language, say, date, table }: Wording,
+): string {
+  return table(projects, {
+    [say('Project', 'المشروع')]: ({ name }) => name,
+    [say('Health', 'الوضع')]: ({ last_update: last }) =>
+      last ? STATE_WORDS.text(language, last.health) : '—',
+    [say('Done', 'الإنجاز')]: ({ progress }) => `${Math.round((progress ?? 0) * 100)}%`,
+    [say('Overdue', 'المتأخر')]: ({ tasks }) => tasks.overdue,
+    [say('Due', 'الاستحقاق')]: ({ due_on }) => date(due_on),
+  });
 }
 
 export const PROJECT_SKILLS = [listMyProjects, describeProject];

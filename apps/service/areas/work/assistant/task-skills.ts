@@ -1,6 +1,5 @@
 import type { Citation } from '#contracts/assistant/assistant.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { citeMeeting, readMeeting } from '#service/areas/meetings/meeting-help.ts';
 import { taskDetail } from '#service/areas/work/tasks/task-detail.ts';
@@ -12,6 +11,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import {
   type AssistantSkill,
+  listed,
   paragraphs,
   plainName,
   type Question,
@@ -19,7 +19,7 @@ import {
   replyList,
 } from '#service/records/assistant-help.ts';
 import { OURS, OWN, words } from '#service/records/wish.ts';
-import { citeTask, MOST_LISTED, namesOf, STATE_WORDS, taskTable } from './work-wording.ts';
+import { citeTask, STATE_WORDS, taskTable } from './work-wording.ts';
 
 const READING = { needs: 'tasks.read', source: 'tasks' } as const;
 const LATE = words('overdue late متأخر');
@@ -67,9 +67,7 @@ const draftTask: AssistantSkill = {
   textAfter: words('task مهمة'),
   names: ['members'],
   answer(asker, question) {
-    const { given, receiver, recordId, say, says } = question;
-    // A "task list" is no task.
-    if (says(words('list'))) return undefined;
+    const { given, receiver, recordId, say } = question;
     const [here] = taskHere(asker, recordId);
     const followed = here ?? openTasksOf(asker)[0];
     if (!given.name && !here && receiver && receiver.id !== asker.member.id)
@@ -83,9 +81,8 @@ const draftTask: AssistantSkill = {
     // "For this" means what the chat was opened from, which may be no task.
     if (given.meantFor && recordId && !here) return undefined;
     return proposeTask(question, {
-      followed: followed.name,
       input: { projectId: followed.project_id ?? undefined },
-      citation: citeTask(followed),
+      followed: citeTask(followed),
       reason: here
         ? undefined
         : say('It follows the task that is due first.', 'تتبع أقرب المهام استحقاقًا.'),
@@ -99,38 +96,39 @@ const draftTaskOfMeeting: AssistantSkill = {
   about: 'meeting',
   answer(asker, question) {
     const { id, title } = readMeeting(asker, question.recordId);
-    const citation = citeMeeting({ id, title });
-    return proposeTask(question, { followed: title, input: { meetingId: id }, citation });
+    return proposeTask(question, {
+      input: { meetingId: id },
+      followed: citeMeeting({ id, title }),
+    });
   },
 };
 
 interface TaskOrigin {
-  /** The name of what it follows. */
-  followed: string;
+  followed: Citation;
   input: Partial<OwnTask>;
-  citation: Citation;
   reason?: string;
 }
 
 function proposeTask(question: Question, origin?: TaskOrigin): Reply {
-  const { given, receiver, say, language } = question;
-  const followUp = [say('Follow up', 'متابعة'), origin?.followed].filter(Boolean).join(': ');
+  const { given, receiver, say, date } = question;
+  const followUp = [say('Follow up', 'متابعة'), origin?.followed.label].filter(Boolean).join(': ');
   const name = plainName(given.name || followUp).slice(0, MAX_WORK_NAME_LENGTH);
   const { dueOn } = given;
   const input: OwnTask = { ...origin?.input, name, dueOn, assigneeMemberId: receiver?.id };
   const whom = receiver && plainName(receiver.name);
-  const due = dueOn && formatMediumDate(dueOn, language);
   const summary = [
     say(`New task “${name}”`, `مهمة جديدة «${name}»`),
-    ...(whom ? [say(`for ${whom}`, `مسندة إلى ${whom}`)] : []),
-    ...(due ? [say(`due ${due}`, `تستحق في ${due}`)] : []),
-  ].join(say(', ', '، '));
+    whom && say(`for ${whom}`, `مسندة إلى ${whom}`),
+    dueOn && say(`due ${date(dueOn)}`, `تستحق في ${date(dueOn)}`),
+  ]
+    .filter(Boolean)
+    .join(say(', ', '، '));
   return {
     text: say(
       `Here is a draft. The task is created, and assigned to ${whom ?? 'you'}, once you approve it.`,
       `هذه مسودة. تُنشأ المهمة وتُسند ${whom ? `إلى ${whom}` : 'إليك'} بعد موافقتك.`,
     ),
-    citations: origin ? [origin.citation] : [],
+    citations: origin ? [origin.followed] : [],
     proposals: [{ tool: 'create_followup_task', summary, input, reason: origin?.reason }],
   };
 }
@@ -142,7 +140,8 @@ const listTasks: AssistantSkill = {
   knows: words('open item past assigned make مفتوح', PROJECTS, OWN, OURS),
   hearsDay: true,
   names: ['projects', 'members'],
-  answer(asker, { named, says, day, say, language }) {
+  answer(asker, question) {
+    const { named, says, day, say, date, names } = question;
     const work = new WorkReading(asker);
     const projects = named.filter(({ id }) => work.projects.has(id));
     const people = named.filter((one) => !projects.includes(one));
@@ -161,23 +160,21 @@ const listTasks: AssistantSkill = {
       .map(work.row);
 
     const state = areLate ? say('overdue', 'المتأخرة') : say('open', 'المفتوحة');
-    const inProjects = namesOf(projects, language);
-    const date = day && formatMediumDate(day, language);
     const lead = [
       areOwn
         ? say(`Your ${state} tasks`, `مهامك ${state}`)
         : say(`${areLate ? 'Overdue' : 'Open'} tasks`, `المهام ${state}`),
       !areOwn && named.length === 0 && say('of the whole team', 'لدى الفريق كله'),
-      people.length > 0 && `${say('of', 'لدى')} ${namesOf(people, language)}`,
-      inProjects && say(`in “${inProjects}”`, `في «${inProjects}»`),
-      date && say(`due by ${date}`, `المستحقة حتى ${date}`),
+      people.length > 0 && `${say('of', 'لدى')} ${names(people)}`,
+      projects.length > 0 && say(`in “${names(projects)}”`, `في «${names(projects)}»`),
+      day && say(`due by ${date(day)}`, `المستحقة حتى ${date(day)}`),
     ];
     return {
       text: paragraphs(
         `${lead.filter(Boolean).join(' ')}: **${tasks.length}**`,
-        tasks.length > 0 && taskTable(tasks, language, { areOwn }),
+        taskTable(tasks, question, { areOwn }),
       ),
-      citations: tasks.slice(0, MOST_LISTED).map(citeTask),
+      citations: listed(tasks).map(citeTask),
     };
   },
 };
@@ -191,21 +188,20 @@ const describeTask: AssistantSkill = {
     يلزم إنهائها منجز مكتمل متأخر تستحق يعمل`,
     TASKS,
   ),
-  answer(asker, { recordId, say, language }) {
+  answer(asker, { recordId, say, date, names, language }) {
     const task = taskDetail(asker, getTask(asker, recordId));
     const awaited = task.dependencies.dependsOn.map((edge) => edge.task);
     const first = [...awaited, ...task.subtasks].filter(isUnfinished);
     const needsApproval = task.approval_required && task.approval?.status !== 'approved';
     const state = task.calledOff && isUnfinished(task) ? 'called_off' : task.status;
-    const people = task.assignees.map(({ name }) => plainName(name)).join(say(', ', '، '));
     return {
       text: paragraphs(
         `**${plainName(task.name)}**`,
         task.description,
         replyList([
           `${say('Status', 'الحالة')}: ${STATE_WORDS.text(language, state)}`,
-          `${say('Due', 'الاستحقاق')}: ${formatMediumDate(task.due_on, language)}`,
-          `${say('Assigned to', 'مسندة إلى')}: ${people || '—'}`,
+          `${say('Due', 'الاستحقاق')}: ${date(task.due_on)}`,
+          `${say('Assigned to', 'مسندة إلى')}: ${names(task.assignees) || '—'}`,
         ]),
         first.length > 0 && say('To be finished first:', 'ما يجب إنهاؤه أولًا:'),
         replyList(first.map(({ name }) => plainName(name))),

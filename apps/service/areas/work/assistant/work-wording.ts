@@ -1,16 +1,6 @@
-import type { Language } from '#contracts/language.ts';
 import type { Named, WorkTask } from '#contracts/work/work.ts';
-import { formatMediumDate } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
-import {
-  cite,
-  paragraphs,
-  plainName,
-  replyTable,
-  sayingIn,
-} from '#service/records/assistant-help.ts';
-
-export const MOST_LISTED = 10;
+import { cite, type Wording } from '#service/records/assistant-help.ts';
 
 export const STATE_WORDS = defineTexts({
   open: ['Open', 'مفتوحة'],
@@ -27,37 +17,18 @@ export const STATE_WORDS = defineTexts({
 export const citeTask = (task: Named) => cite('tasks', task);
 export const citeProject = (project: Named) => cite('projects', project);
 
-export function namesOf(items: readonly Named[], language: Language): string {
-  return items.map(({ name }) => plainName(name)).join(sayingIn(language)(', ', '، '));
-}
-
 /** Says who does each of them, unless all are the asker's own. */
 export function taskTable(
   tasks: readonly WorkTask[],
-  language: Language,
+  { language, say, date, names, table }: Wording,
   { areOwn = false } = {},
 ): string {
-  const say = sayingIn(language);
-  const who = ({ assignees }: WorkTask) =>
-    assignees.map(({ name }) => name).join(say(', ', '، ')) || '—';
-  const rows = tasks
-    .slice(0, MOST_LISTED)
-    .map((task) => [
-      task.name,
-      ...(areOwn ? [] : [who(task)]),
-      STATE_WORDS.text(language, task.status),
-      formatMediumDate(task.due_on, language),
-    ]);
-  const heads = [
-    say('Task', 'المهمة'),
-    ...(areOwn ? [] : [say('Assigned to', 'المكلَّف')]),
-    say('Status', 'الحالة'),
-    say('Due', 'الاستحقاق'),
-  ];
-  return paragraphs(replyTable(heads, rows), moreThanListed(tasks, language));
-}
-
-export function moreThanListed({ length }: readonly unknown[], language: Language) {
-  const more = length - MOST_LISTED;
-  return more > 0 && sayingIn(language)(`And ${more} more.`, `وغيرها: ${more}.`);
+  return table(tasks, {
+    [say('Task', 'المهمة')]: ({ name }) => name,
+    ...(!areOwn && {
+      [say('Assigned to', 'المكلَّف')]: ({ assignees }) => names(assignees) || '—',
+    }),
+    [say('Status', 'الحالة')]: ({ status }) => STATE_WORDS.text(language, status),
+    [say('Due', 'الاستحقاق')]: ({ due_on }) => date(due_on),
+  });
 }
