@@ -7,8 +7,8 @@ import { type ComposeSeed, fetchDraft } from '#mailbox/compose/compose-seed.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import type { DraftSession } from './draft/draft-session.ts';
 
-/** Whoever answers offline, or far from the service, is not kept waiting. */
-const LONGEST_LOOK_MS = 1500;
+/** What somebody types before the answer opens is lost: they are not kept waiting. */
+const LONGEST_LOOK_MS = 700;
 
 /** Closed composers whose last write failed. They outlast the page, which may have been left. */
 const useReturned = create<{ drafts: { author: string; seed: ComposeSeed }[] }>(() => ({
