@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { decodePicture, drawPicture, initialsOf, PAD } from './signature-drawing.ts';
+import { decodePicture, drawName, drawPicture, initialsOf, PAD } from './signature-drawing.ts';
 
 test.each([
   [' noura  al saleh ', 'NAS'],
@@ -8,6 +8,19 @@ test.each([
   ['', ''],
 ])('the initials of "%s" are "%s"', (name, initials) => {
   expect(initialsOf(name)).toBe(initials);
+});
+
+test.each([
+  ['د. ليلى Haddad', '\u202b'],
+  ['Dr Ann ليلى حدّاد', '\u202a'],
+])('the typed name "%s" is drawn in the order in which it was typed', (name, inThatOrder) => {
+  const drawn = (text: string) => {
+    const surface = Object.assign(document.createElement('canvas'), PAD).getContext('2d');
+    if (!surface) throw new Error('Nothing to draw on.');
+    drawName(surface, text);
+    return surface.canvas.toDataURL();
+  };
+  expect(drawn(name)).toBe(drawn(inThatOrder + name));
 });
 
 test('a tall picture is fitted and centred; other types, sizes and false pictures are refused', async () => {

@@ -1,5 +1,5 @@
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
-import { directionOf } from '#rules/texts/bidi.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { withoutTitle } from '#rules/texts/given-name.ts';
 import { joinInitials } from '#rules/texts/initials.ts';
 import { signatureFont } from './signature-font.ts';
@@ -53,13 +53,12 @@ export function drawName(surface: Surface, text: string): void {
   surface.fillStyle = INK;
   surface.textAlign = 'center';
   surface.textBaseline = 'middle';
-  // A name in both scripts keeps the order in which it was typed.
-  surface.direction = directionOf(text);
   for (let size = TEXT.largest; size >= TEXT.smallest; size -= TEXT.step) {
     surface.font = signatureFont(size);
     if (surface.measureText(text).width <= TEXT.width) break;
   }
-  surface.fillText(text, PAD.width / 2, PAD.height / 2, TEXT.width);
+  // A name in both scripts reads in the order in which it was typed, as in its field.
+  surface.fillText(isolateText(text), PAD.width / 2, PAD.height / 2, TEXT.width);
 }
 
 /** Null for a file of another type, one that is too large, and one that is no picture. */
