@@ -62,7 +62,6 @@ function QuickAddForm({
   const createTask = useCreateTask();
   const input = useRef<HTMLInputElement>(null);
   const [text, setText] = useKeptText('quick-add');
-  const [busy, setBusy] = useState(false);
   const { projects, find } = useNamedProjects(text);
   const [answers, setAnswers] = useState<Required<Pick<Unclear, 'typed' | 'answer'>>[]>([]);
   const chosen = useMemo(() => answers.map(({ answer }) => answer), [answers]);
@@ -95,11 +94,18 @@ function QuickAddForm({
     input.current?.focus();
   }, input);
 
+  function giveBack() {
+    setText((next) => [text, next].filter(Boolean).join(' '));
+    setAnswers(answers);
+  }
+
   async function submit(event: FormEvent) {
     event.preventDefault();
-    if (busy || !parsed.name) return;
+    if (!parsed.name) return;
     if (isUnclear) return setAsked({ unclear, line: text });
-    setBusy(true);
+    // The next task is often typed at once, and the button has gone with the text.
+    flushSync(() => write(''));
+    if (document.activeElement === document.body) input.current?.focus();
     try {
       // Without the people, the task would be nobody's and missing from the list below.
       const needsPeople = defaults.assignSelf || text.includes('@');
@@ -107,21 +113,19 @@ function QuickAddForm({
       const own = scope?.items.find(({ userId }) => userId === me.user.id);
       // Whoever types fast has not waited for the projects that the line names.
       const sent = parseQuickAdd(text, today, scope?.items ?? [], await find(text), chosen);
-      if (sent.unclear?.some(({ answer }) => !answer))
+      if (sent.unclear?.some(({ answer }) => !answer)) {
+        giveBack();
         setAsked({ unclear: sent.unclear, line: text });
-      else {
+      } else {
         const task = await createTask(bodyOf(sent, defaults, own?.memberId));
-        write('');
         onCreated(task);
         const action = onOpen && { label: w('wkOpen'), run: () => onOpen(task) };
         showUndoToast(w('wkQuickAdded', { name: task.name }), undefined, action);
       }
     } catch (failure) {
+      giveBack();
       showFailureToast(failure);
     }
-    // The button has gone with the text, and the next task is often typed at once.
-    flushSync(() => setBusy(false));
-    if (document.activeElement === document.body) input.current?.focus();
   }
 
   return (
@@ -132,7 +136,6 @@ function QuickAddForm({
         aria-label={w('wkQuickAddLabel')}
         placeholder={`${w('wkQuickAdd')}  ${w('wkQuickAddHint')}`}
         maxLength={MAX_LINE_LENGTH}
-        readOnly={busy}
         value={text}
         onChange={({ target, nativeEvent }) =>
           write(target.value, (nativeEvent as InputEvent).data ?? '')
@@ -143,7 +146,7 @@ function QuickAddForm({
           <ParseChips parsed={parsed} today={today} />
         </span>
         {text ? (
-          <PrimaryButton type="submit" size="sm" disabled={busy || !parsed.name}>
+          <PrimaryButton type="submit" size="sm" disabled={!parsed.name}>
             {w('wkAdd')}
           </PrimaryButton>
         ) : (
