@@ -13,7 +13,7 @@ export interface GivenTask {
   isExplicit?: boolean;
 }
 
-const LEAD = /^(?:[\s:,،–-]+|(?:to|called|named|باسم|بعنوان)\s+|جديدة(?=:)|لي(?=[\s:]))+/i;
+const LEAD = /^(?:[\s:,،–-]+|(?:to|called|named|باسم|بعنوان)\s+|جديدة(?=[\s:])|لي(?=[\s:]))+/i;
 const TO_THE_DAY =
   /[\s,،]*(?:(?<!\p{L})(?:is|it|due|by|on|for|until|this|coming|في|تستحق|يستحق|بحلول|حتى|ل?يوم)\s+)*$/iu;
 const NO_DAY = /(?<!\p{L})(?:the|an?)\s+$/iu;

@@ -64,7 +64,7 @@ const ORDINARY = words(
   something thing what which how many much is are am was were be been do does did has have had
   can could would want when please pls plz ailune hi hello hey
   me myself you show list check read give tell see find search look know get like let now right moment currently still already yet so ok also just day
-  summarize summarise summary explain describe status state overview say
+  summarize summarise summary explain describe status state overview say قائمه
   ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
   متى كيف شنو وش ايش شو مرحبا ممكن
   ابغى ابي بدي عايز اشوف اعرف وريني تعرضي تعطيني تخبريني تقولي
@@ -102,7 +102,7 @@ const SHOWING = words('open suggest make');
 const ON = /(?<!\p{L})على(?=\s+\p{L})/gu;
 
 /** "A list of tasks" and "a task list for Omar" are no new task, but "task list the suppliers" is. */
-const LIST = /(?<!\p{L})list(?!\p{L})/iu;
+const LIST = /(?<!\p{L})(?:list|قائمة)(?!\p{L})/iu;
 const LIST_AFTER =
   /(?<=^\s*)list(?=\s*(?:$|[^\p{L}\s]|(?:for|of|with|by|due|in|please)(?!\p{L})))/iu;
 
@@ -175,7 +175,10 @@ export function hear(
   );
   const { people = [], isSure, name, whom } = receiverIn(given, isForOther, nameable, lists);
   const isGiven = name === given.whole || saysMoreThan(name, [...lists, POINTING, OWN]);
-  const namings = textAfter ? [] : namingsIn(text, spoken, nameable, lists);
+  // «أضف لعمر مهمة», but not "add Omar to the task".
+  const namings = namingsIn(text, spoken, nameable, lists).filter(
+    ({ end }) => !last || /^\s+(?:an? |new )*$/i.test(text.slice(end, last.start)),
+  );
   const day = hearsDay ? dayIn(text, wish.today) : undefined;
   const courtesies = [...text.matchAll(COURTESIES)].map(({ 0: said, index: start }) => ({
     start,
@@ -194,13 +197,13 @@ export function hear(
   const sure = distinct(options.flatMap((items) => (items.length === 1 ? items : [])));
   const isSettled = (items: Nameable[]) =>
     items.length === 1 || items.some((one) => sure.includes(one));
-  const receiver = isSure && people.length === 1 ? people[0] : undefined;
+  const [receiver, other] = isSure ? people : last ? sure : [];
   return {
     named: pointed ? [pointed] : sure,
-    either: options.find((items) => !isSettled(items)) ?? (receiver ? [] : people),
+    either: options.find((items) => !isSettled(items)) ?? (isSure && !other ? [] : people),
     day: day?.day,
     given: { ...given, name: isGiven ? name : '' },
-    receiver,
+    receiver: other ? undefined : receiver,
     unheard: list ?? (firstRun(rest, (word) => isAmong(word.text, heard), text) || (whom ?? '')),
     says: (list) => saysOneOf(rest, list),
   };

@@ -247,7 +247,7 @@ test('a proposal goes with what it was about, and a late approval makes nothing 
   const service = await startTestService();
   const task = addOwnTask(service, 'employee', { name: 'Ring the printer' });
   const { api, ask } = await chatOf(service, 'employee');
-  const drafted = await ask('Draft a task: Buy oil, due tomorrow');
+  const drafted = await ask('Draft a task for Omar: Buy oil, due tomorrow');
   await ask('Mark Ring the printer as done');
   const waiting = async () =>
     (await api('GET ailune/approvals')({ status: 'pending' })).map(({ summary }) => summary);
@@ -262,7 +262,7 @@ test('a proposal goes with what it was about, and a late approval makes nothing 
   const { id = '' } = drafted.actions[0] ?? {};
   await later('POST ailune/approvals/:id/decision')(id, { decision: 'approved', reason: '' });
   expect(tasksOf(service).where({ name: 'Buy oil' })).toMatchObject([
-    { due_on: companyDay(service) },
+    { due_on: companyDay(service), assignee_ids: [samplePerson('admin').memberId] },
   ]);
 });
 
