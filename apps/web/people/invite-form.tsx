@@ -14,11 +14,12 @@ import { ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { grantableRoles, ROLE_TEMPLATES, type RoleKey } from '#rules/people/role-permissions.ts';
 import { IssuedLinkBox } from './invitations/issued-link-box.tsx';
+import { useRoleQuestion } from './use-role-question.ts';
 
 const ORDINARY_ROLE = 'employee';
 
 export interface InviteFormHandle {
-  /** Sends what is still typed before the page goes on. False: the form says what is missing. */
+  /** Sends what is still typed before the page goes on. False: the form says, or asks, why not. */
   sendRest(): Promise<boolean>;
 }
 
@@ -45,13 +46,17 @@ export function InviteForm({
   const [issued, setIssued] = useState<(IssuedInvitation & { email: string }) | null>(null);
   const { run, clear, busy, error, failure } = useAction({ afterSuccess: onIssued });
   const form = useRef<HTMLFormElement>(null);
+  const { askForOwner, dialog } = useRoleQuestion();
 
   const roles = grantableRoles(permissions);
   // The last one has the fewest rights.
   const role = roles.includes(chosenRole) ? chosenRole : roles.at(-1);
 
-  async function send() {
-    if (!role) return false;
+  function send() {
+    if (role) askForOwner(name.trim(), role, () => void invite(role), t('sendInvite'));
+  }
+
+  async function invite(role: RoleKey) {
     setIssued(null);
     const invitee = { email: email.trim(), name: name.trim(), role };
     const answer = await run(() => productApi.members(organizationId).invite(invitee), {
@@ -66,7 +71,10 @@ export function InviteForm({
       // Once refused and left as it is, it holds nobody up. After an outage it is sent again.
       const wasRefused = failure instanceof ApiError && failure.status < 500;
       if (!isTyped || wasRefused) return true;
-      return form.current?.reportValidity() === true && send();
+      if (!role || !form.current?.reportValidity()) return false;
+      if (role !== 'owner') return invite(role);
+      send();
+      return false;
     },
   }));
 
@@ -92,42 +100,45 @@ export function InviteForm({
       </p>
     );
   return (
-    <Form busy={busy} ref={form} className="app-form" onSend={send}>
-      <Field label={t('inviteName')}>
-        <TextInput
-          value={name}
-          onChange={edit(setName)}
-          required
-          minLength={2}
-          autoComplete="off"
-          data-autofocus
-        />
-      </Field>
-      <Field label={t('inviteEmail')}>
-        <TextInput
-          type="email"
-          dir="ltr"
-          value={email}
-          onChange={edit(setEmail)}
-          required
-          autoComplete="off"
-        />
-      </Field>
-      <Field
-        label={t('inviteRole')}
-        hint={roles.length < ROLE_TEMPLATES.length && t('rolesWithinOwn')}
-      >
-        <Select
-          value={role}
-          onChange={edit(setRole)}
-          options={roles.map((value) => ({ value, label: t(ROLE_LABELS[value]) }))}
-        />
-      </Field>
-      <InlineError error={error} />
-      <Button variant={variant} type="submit" icon={<UserPlus />} disabled={busy}>
-        {t(busy ? 'creating' : 'sendInvite')}
-      </Button>
-      {issued && <IssuedLinkBox issued={issued} email={issued.email} />}
-    </Form>
+    <>
+      <Form busy={busy} ref={form} className="app-form" onSend={send}>
+        <Field label={t('inviteName')}>
+          <TextInput
+            value={name}
+            onChange={edit(setName)}
+            required
+            minLength={2}
+            autoComplete="off"
+            data-autofocus
+          />
+        </Field>
+        <Field label={t('inviteEmail')}>
+          <TextInput
+            type="email"
+            dir="ltr"
+            value={email}
+            onChange={edit(setEmail)}
+            required
+            autoComplete="off"
+          />
+        </Field>
+        <Field
+          label={t('inviteRole')}
+          hint={roles.length < ROLE_TEMPLATES.length && t('rolesWithinOwn')}
+        >
+          <Select
+            value={role}
+            onChange={edit(setRole)}
+            options={roles.map((value) => ({ value, label: t(ROLE_LABELS[value]) }))}
+          />
+        </Field>
+        <InlineError error={error} />
+        <Button variant={variant} type="submit" icon={<UserPlus />} disabled={busy}>
+          {t(busy ? 'creating' : 'sendInvite')}
+        </Button>
+        {issued && <IssuedLinkBox issued={issued} email={issued.email} />}
+      </Form>
+      {dialog}
+    </>
   );
 }

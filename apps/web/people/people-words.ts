@@ -12,6 +12,7 @@ export const PEOPLE_WORDS = {
   goToWorld: ['Find in the office', 'تحديد المكان في المكتب'],
   removeMember: ['Remove from company', 'إزالة من الشركة'],
   changeRoleTitle: ['Change role', 'تغيير الدور'],
+  confirmRole: ['{name} gets the role “{role}”.', 'سيُسند إلى {name} دور «{role}».'],
   openWork: ['Open work', 'مهام مفتوحة'],
   completed30: ['Completed in 30 days', 'المنجزة خلال 30 يومًا'],
   activeWork: ['Current work', 'العمل الجاري'],

@@ -1,16 +1,18 @@
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
-import { useHrText } from './hr/hr-texts.ts';
+import { useText } from '#core/texts/dictionary.ts';
 import { memberRoleLabel } from './member-rules.ts';
 import type { Members } from './use-members.ts';
 
 /** A role can hold every right, "Owner" among them: no press in a menu gives it at once. */
-export function useRoleQuestion(members: Members | null) {
-  const { h } = useHrText();
+export function useRoleQuestion(members?: Members | null) {
+  const { t } = useText();
   const { ask, dialog } = useConfirm();
-  const askForRole = (name: string, key: string, onYes: () => void) => {
-    const role = memberRoleLabel(h, key, members?.roleNames);
-    const lead = h('confirmRole', { name, role });
-    ask({ title: h('changeRole'), lead, confirm: h('changeRole') }, onYes);
+  const askForRole = (name: string, key: string, onYes: () => void, act = t('changeRoleTitle')) => {
+    const role = memberRoleLabel(t, key, members?.roleNames);
+    ask({ title: act, lead: t('confirmRole', { name, role }), confirm: act }, onYes);
   };
-  return { askForRole, dialog };
+  /** For forms in which the role stands beside what is sent. */
+  const askForOwner: typeof askForRole = (name, key, onYes, act) =>
+    key === 'owner' ? askForRole(name, key, onYes, act) : onYes();
+  return { askForRole, askForOwner, dialog };
 }

@@ -128,6 +128,8 @@ export interface ConversationDetail {
     otherIdentities?: SupportIdentity[];
     /** @ours The latest of this person and their customer record, this one among them. */
     conversations?: SupportConversation[];
+    /** @ours All of this person's, also those that the reader may not open. */
+    conversationCount?: number;
   };
   abilities: ConversationAbilities;
   /** Oldest first. */

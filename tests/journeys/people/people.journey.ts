@@ -31,6 +31,13 @@ test('somebody is invited, joins by the mailed link, gets another role and is re
   await page.goto(url(`${PEOPLE}?invite=1&tab=invitations`));
   await page.getByLabel('Full name').fill('Rana <b>Aziz');
   await page.getByLabel('Work email').fill('rana@acme.example');
+  const role = page.getByRole('dialog').getByRole('combobox');
+  await role.focus();
+  await role.selectOption('owner');
+  await button(page, 'Send invitation').click();
+  await page.getByText(/Rana.* gets the role “Owner”/).waitFor();
+  await button(page, 'Cancel').click();
+  await role.selectOption('employee');
   await loseNextAnswer(page, '**/members/invitations');
   await button(page, 'Send invitation').click();
   await page.getByRole('alert').getByText('could not be reached').waitFor();

@@ -152,6 +152,7 @@ test('an owner adds and verifies a domain, and revokes a guest link', async () =
   await domain.getByText('This domain opens your office.').waitFor();
   await loseNextAnswer(page, '**/domains/*');
   await press(domain, 'Remove');
+  await press(page.getByRole('dialog', { name: /^Remove hq/ }), 'Remove');
   await domain.waitFor({ state: 'detached' });
   const audit = auditPage(company(), { action: 'domain.' });
   expect(audit.items.filter(({ resource }) => !resource.endsWith(SAMPLE_DOMAIN))).toHaveLength(5);

@@ -17,6 +17,7 @@ import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { ROLE_LABELS } from '#core/session/role-labels.ts';
 import { useGuestText } from '#entry/visitors/guest-texts.ts';
+import { useRoleQuestion } from '#people/use-role-question.ts';
 import { grantableRoles } from '#rules/people/role-permissions.ts';
 import { type PromotionDraft, promotionRequest } from './promotion-rules.ts';
 
@@ -48,6 +49,7 @@ export function PromoteGuestDialog({
   });
   const [result, setResult] = useState<PromotionResult | null>(null);
   const { run, busy, error } = useAction({ afterSuccess: onDone });
+  const { askForOwner, dialog } = useRoleQuestion();
   const change = (changes: Partial<PromotionDraft>) => setDraft({ ...draft, ...changes });
 
   function submit() {
@@ -74,44 +76,47 @@ export function PromoteGuestDialog({
     );
   }
   return (
-    <ConfirmDialog
-      {...frame}
-      size="md"
-      confirm={g('promoteConfirm')}
-      busy={busy}
-      disabled={roles.length === 0}
-      error={error}
-      onConfirm={submit}
-    >
-      <p className="app-note">{g('promoteLead')}</p>
-      <div role="status">
-        <Callout>{g(isVerified ? 'promoteDirectLead' : 'promoteEmailLead')}</Callout>
-      </div>
-      {roles.length === 0 && (
+    <>
+      <ConfirmDialog
+        {...frame}
+        size="md"
+        confirm={g('promoteConfirm')}
+        busy={busy}
+        disabled={roles.length === 0}
+        error={error}
+        onConfirm={() => askForOwner(visit.displayName, draft.role, submit, g('promoteConfirm'))}
+      >
+        <p className="app-note">{g('promoteLead')}</p>
         <div role="status">
-          <Callout tone="warning">{g('noGrantableRoles')}</Callout>
+          <Callout>{g(isVerified ? 'promoteDirectLead' : 'promoteEmailLead')}</Callout>
         </div>
-      )}
-      <Field label={g('promoteRole')}>
-        <Select
-          value={draft.role}
-          onChange={(role) => change({ role })}
-          options={roles.map((value) => ({ value, label: g(ROLE_LABELS[value]) }))}
-        />
-      </Field>
-      {!isVerified && (
-        <Field label={g('promoteEmail')}>
-          <TextInput
-            type="email"
-            dir="ltr"
-            required
-            value={draft.email}
-            onChange={(email) => change({ email })}
+        {roles.length === 0 && (
+          <div role="status">
+            <Callout tone="warning">{g('noGrantableRoles')}</Callout>
+          </div>
+        )}
+        <Field label={g('promoteRole')}>
+          <Select
+            value={draft.role}
+            onChange={(role) => change({ role })}
+            options={roles.map((value) => ({ value, label: g(ROLE_LABELS[value]) }))}
           />
         </Field>
-      )}
-      <PlacementFields organizationId={organizationId} draft={draft} change={change} />
-    </ConfirmDialog>
+        {!isVerified && (
+          <Field label={g('promoteEmail')}>
+            <TextInput
+              type="email"
+              dir="ltr"
+              required
+              value={draft.email}
+              onChange={(email) => change({ email })}
+            />
+          </Field>
+        )}
+        <PlacementFields organizationId={organizationId} draft={draft} change={change} />
+      </ConfirmDialog>
+      {dialog}
+    </>
   );
 }
 

@@ -59,8 +59,6 @@ const { words } = gatherWords(SHARED_WORDS).and({
   held_mailboxes: ['shared mailboxes', 'صناديق البريد المشتركة'],
   held_recipes: ['automations in their name', 'الأتمتة المفعّلة باسمه'],
   manageTitle: ['Manage', 'الإدارة'],
-  changeRole: ['Change role', 'تغيير الدور'],
-  confirmRole: ['{name} gets the role “{role}”.', 'سيُسند إلى {name} دور «{role}».'],
   roleFor: ['Role for {name}', 'دور {name}'],
   sendMessage: ['Send a message', 'إرسال رسالة'],
   everyone: ['Everyone', 'الجميع'],

@@ -22,6 +22,10 @@ export const SUPPORT_DIALOG_WORDS = {
     'Messages, attachments and contact details of this customer are deleted from Support for good. Tickets stay for reporting without their content. This cannot be undone.',
     'تُحذف الرسائل والمرفقات وبيانات الاتصال من الدعم نهائياً. تبقى التذاكر للتقارير دون محتواها. لا يمكن التراجع عن ذلك.',
   ],
+  ibEraseCount: [
+    'Conversations that are emptied: {count}',
+    'عدد المحادثات التي سيُمحى محتواها: {count}',
+  ],
   ibEraseReason: ['Reason (recorded in the audit log)', 'السبب (يُسجَّل في سجل التدقيق)'],
   ibEraseConfirm: ['Erase for good', 'محو نهائي'],
   ibMergeIdentity: ['Merge with another contact', 'دمج مع جهة اتصال أخرى'],

@@ -90,5 +90,6 @@ function customerFor(
       id: one.id,
     })),
     conversations: conversations.map((one) => conversationFor(reader, one)),
+    conversationCount: conversationsOf(reader).where({ identityId: id }).length,
   };
 }

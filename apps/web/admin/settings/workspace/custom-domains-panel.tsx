@@ -8,6 +8,7 @@ import type { ActionRunner } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -78,9 +79,20 @@ function DomainEntry({ domain, run, busy }: EntryProps) {
   const { s, language } = useSettingsText();
   const api = companyAddressApi(useWorkspace().organizationId).domains;
   const [cname, setCname] = useState<string | null>(null);
+  const { ask, dialog } = useConfirm();
   const { id, hostname, status, isPrimary, lastCheckedAt } = domain;
   const { label, hint, tone } = domainLook(status);
   const isActive = status === 'active';
+  const askToRemove = () =>
+    ask(
+      {
+        title: s('adRemoveDomainTitle', { name: hostname }),
+        lead: s('adRemoveDomainNote'),
+        confirm: s('removeDomain'),
+        danger: true,
+      },
+      () => void run(() => api.remove(id)),
+    );
   return (
     <li className="st-stack">
       <div>
@@ -116,10 +128,11 @@ function DomainEntry({ domain, run, busy }: EntryProps) {
             {s('setPrimary')}
           </SecondaryButton>
         )}
-        <SecondaryButton size="sm" disabled={busy} onClick={() => run(() => api.remove(id))}>
+        <SecondaryButton size="sm" disabled={busy} onClick={askToRemove}>
           {s('removeDomain')}
         </SecondaryButton>
       </div>
+      {dialog}
     </li>
   );
 }

@@ -24,17 +24,19 @@ export function AiEmployeeHeader({
   const api = useAssistantApi();
   const { admin } = useAiPermissions();
   const { run, clear, busy, error, notice } = useAiAction({ reload });
-  const [isAsking, setIsAsking] = useState(false);
+  /** What is asked about, once it is known how much goes. */
+  const [ending, setEnding] = useState<{ memories?: number } | null>(null);
   const status = employee.employmentStatus;
   const act = (action: LifecycleAction) =>
     run(() => api.lifecycle(employee.id, action), {
       notice: tx(NOTICES[action]),
-      onDone: () => setIsAsking(false),
+      onDone: () => setEnding(null),
     });
 
-  function ask() {
+  async function ask() {
     clear();
-    setIsAsking(true);
+    const memories = await api.memories(employee.id).catch(() => null);
+    setEnding({ memories: memories?.length });
   }
 
   return (
@@ -60,7 +62,7 @@ export function AiEmployeeHeader({
         )}
       </div>
       <AiNotice message={notice} />
-      {isAsking ? (
+      {ending ? (
         <AiConfirmDialog
           title={tx('terminateTitle')}
           lead={tx('terminateLead')}
@@ -68,8 +70,12 @@ export function AiEmployeeHeader({
           busy={busy}
           error={error}
           onConfirm={() => act('terminate')}
-          onClose={() => setIsAsking(false)}
-        />
+          onClose={() => setEnding(null)}
+        >
+          {ending.memories !== undefined && (
+            <p className="app-note">{tx('memoriesErased', { count: ending.memories })}</p>
+          )}
+        </AiConfirmDialog>
       ) : (
         <InlineError error={error} />
       )}

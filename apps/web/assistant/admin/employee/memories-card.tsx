@@ -20,16 +20,16 @@ export function MemoriesCard({ employee: { id, version } }: { employee: AiEmploy
   // A saved retention period moves the days on which they expire.
   const memories = useResource(() => api.memories(id), [api, id, version]);
   const { run, clear, busy, error, notice } = useAiAction({ reload: memories.reload });
-  const [isAsking, setIsAsking] = useState(false);
+  const [asking, setAsking] = useState<AiMemory | 'all' | null>(null);
   const forget = (memoryId: string) =>
     run(() => api.forget(id, memoryId), {
       notice: tx('forgotten'),
-      onDone: () => setIsAsking(false),
+      onDone: () => setAsking(null),
     });
 
-  function ask() {
+  function ask(what: AiMemory | 'all') {
     clear();
-    setIsAsking(true);
+    setAsking(what);
   }
 
   const columns: TableColumn<AiMemory>[] = [
@@ -47,15 +47,16 @@ export function MemoriesCard({ employee: { id, version } }: { employee: AiEmploy
     { key: 'expires', label: tx('expires'), render: (row) => <AiDate value={row.expiresAt} /> },
   ];
   const forgetButton = (memory: AiMemory) => (
-    <SecondaryButton size="sm" disabled={busy} onClick={() => forget(memory.id)}>
+    <SecondaryButton size="sm" disabled={busy} onClick={() => ask(memory)}>
       {tx('forget')}
     </SecondaryButton>
   );
   const forgetAll = admin && Boolean(memories.data?.length) && (
-    <Button size="sm" variant="danger" icon={<Trash2 />} onClick={ask}>
+    <Button size="sm" variant="danger" icon={<Trash2 />} onClick={() => ask('all')}>
       {tx('forgetAll')}
     </Button>
   );
+  const question = { busy, error, onClose: () => setAsking(null) };
   return (
     <>
       <Card flush title={tx('memoriesTitle')} lead={tx('memoriesLead')} action={forgetAll}>
@@ -72,19 +73,27 @@ export function MemoriesCard({ employee: { id, version } }: { employee: AiEmploy
         </ResourceView>
       </Card>
       <AiNotice message={notice} />
-      {isAsking ? (
+      {asking === 'all' && (
         <AiConfirmDialog
           title={tx('forgetAllTitle')}
           lead={tx('forgetAllLead')}
           confirm={tx('forgetAll')}
-          busy={busy}
-          error={error}
+          {...question}
           onConfirm={() => forget('all')}
-          onClose={() => setIsAsking(false)}
-        />
-      ) : (
-        <InlineError error={error} />
+        >
+          <p className="app-note">{tx('memoriesErased', { count: memories.data?.length ?? 0 })}</p>
+        </AiConfirmDialog>
       )}
+      {asking && asking !== 'all' && (
+        <AiConfirmDialog
+          title={tx('forgetTitle')}
+          lead={<bdi>{asking.fact}</bdi>}
+          confirm={tx('forget')}
+          {...question}
+          onConfirm={() => forget(asking.id)}
+        />
+      )}
+      {!asking && <InlineError error={error} />}
     </>
   );
 }

@@ -25,6 +25,7 @@ export const EMPLOYEE_WORDS = {
     'Its conversations go back to their queues, its desk is freed and its memories are erased. This cannot be undone.',
     'تعود المحادثات إلى طوابيرها، ويُخلى مكتب العمل، وتُمحى الذاكرة. لا يمكن التراجع عن ذلك.',
   ],
+  memoriesErased: ['Memories that are erased: {count}', 'عدد الذكريات التي ستُمحى: {count}'],
   pausedBecause: ['Paused by', 'الإيقاف بقرار من'],
   optionsUnavailable: [
     'The choices for this form could not be loaded.',
@@ -71,6 +72,7 @@ export const EMPLOYEE_WORDS = {
   expires: ['Expires', 'تنتهي في'],
   forget: ['Forget', 'نسيان'],
   forgetAll: ['Forget all', 'نسيان الكل'],
+  forgetTitle: ['Forget this for good?', 'هل تريد نسيان هذا نهائيًا؟'],
   forgetAllTitle: ['Forget everything?', 'نسيان كل شيء؟'],
   forgetAllLead: [
     'All its memories are erased. This cannot be undone.',

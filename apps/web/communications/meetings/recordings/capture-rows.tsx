@@ -11,6 +11,7 @@ import {
   type MeetingTranscript,
   type TranscriptSegment,
 } from '#contracts/communications/meeting-captures.ts';
+import type { Language } from '#contracts/language.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { localeOf } from '#rules/texts/formats.ts';
@@ -36,24 +37,19 @@ export function RecordingRow({
   onAction,
 }: RecordingRowProps) {
   const { t, language } = useTabText();
-  const { state, deleteRequested, format, durationMs, size, fileId, error } = recording;
+  const { state, deleteRequested, fileId, error } = recording;
   const download =
     state === 'ready' &&
     !deleteRequested &&
     fileId &&
     encoded`/api/v1/organizations/${org}/company/files/${fileId}/download`;
-  const facts = [
-    format && isolateText(format.toUpperCase()),
-    durationMs && formatDurationSeconds(durationMs, language),
-    size && formatFileSize(size, language),
-  ];
   return (
     <li>
       <b>
         {communicationsLabel('state', state, language)}
         {deleteRequested && ` · ${t('cmDeletionRequested')}`}
       </b>
-      <small className="vk-note">{facts.filter(Boolean).join(' · ')}</small>
+      <small className="vk-note">{recordingFacts(recording, language)}</small>
       {error && <p role="alert">{t('cmCaptureFailed')}</p>}
       <div className="cm-tab-actions">
         {isHost && isRunning(recording) && (
@@ -88,6 +84,19 @@ export function RecordingRow({
       </div>
     </li>
   );
+}
+
+/** What it is, and how much. Nothing yet while it runs. */
+export function recordingFacts(
+  { format, durationMs, size }: MeetingRecording,
+  language: Language,
+): string {
+  const facts = [
+    format && isolateText(format.toUpperCase()),
+    durationMs && formatDurationSeconds(durationMs, language),
+    size && formatFileSize(size, language),
+  ];
+  return facts.filter(Boolean).join(' · ');
 }
 
 interface TranscriptRowProps extends RowProps {

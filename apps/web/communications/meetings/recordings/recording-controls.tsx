@@ -9,7 +9,7 @@ import { isOver, type Meeting } from '#contracts/communications/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
-import { RecordingRow, TranscriptRow, TranscriptText } from './capture-rows.tsx';
+import { RecordingRow, recordingFacts, TranscriptRow, TranscriptText } from './capture-rows.tsx';
 import '#communications/meetings/tabs/tabs.css';
 
 const RELOAD_EVERY_MS = 4000;
@@ -21,7 +21,7 @@ const NOTHING_SET_UP = {
 };
 
 export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meeting }) {
-  const { t } = useTabText();
+  const { t, language } = useTabText();
   const { id, self } = meeting;
   const api = communicationsApi(org);
   const status = useResource(() => api.status(), [org, id]).data ?? NOTHING_SET_UP;
@@ -29,8 +29,10 @@ export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meetin
   const [read, setRead] = useState<{ id: string; segments: TranscriptSegment[] } | null>(null);
 
   const { ask, dialog } = useConfirm();
-  const askToDelete = (title: string, send: () => Promise<unknown>) =>
-    ask({ title, lead: t('cmDeleteForGood'), confirm: title, danger: true }, () => act(send));
+  const askToDelete = (title: string, send: () => Promise<unknown>, facts?: string) => {
+    const lead = facts ? `${facts}. ${t('cmDeleteForGood')}` : t('cmDeleteForGood');
+    ask({ title, lead, confirm: title, danger: true }, () => act(send));
+  };
 
   const isHost = self?.role === 'host' || self?.role === 'co_host';
   const { recording: mayRecord, transcription: mayTranscribe } = status.capabilities;
@@ -66,7 +68,8 @@ export function MeetingCaptures({ org, meeting }: { org: string; meeting: Meetin
             {...{ org, recording, isHost, busy, mayTranscribe }}
             onAction={(action) => {
               const send = () => api[action](id, recording.id);
-              if (action === 'deleteRecording') askToDelete(t('cmDeleteRecording'), send);
+              if (action === 'deleteRecording')
+                askToDelete(t('cmDeleteRecording'), send, recordingFacts(recording, language));
               else act(send);
             }}
           />

@@ -54,7 +54,7 @@ export function SupportContextPanel({
   const [open, setOpen] = useState<ContextDialog | null>(null);
   const tabs: Tab[] = hasAssistant ? ['customer', 'details', 'ailune'] : ['customer', 'details'];
   const { ticket } = detail;
-  const { identity } = detail.customer;
+  const { identity, conversationCount } = detail.customer;
   const props = { detail, onDialog: setOpen, onChanged: () => reload() };
   const dialog = { compact, onClose: () => setOpen(null), onDone: props.onChanged };
   return (
@@ -76,7 +76,9 @@ export function SupportContextPanel({
       {open === 'link' && <LinkCustomerDialog identity={identity} {...dialog} />}
       {open === 'create' && <CreateCustomerDialog identity={identity} {...dialog} />}
       {open === 'mergeIdentity' && <MergeIdentityDialog identity={identity} {...dialog} />}
-      {open === 'erase' && <EraseIdentityDialog identity={identity} {...dialog} />}
+      {open === 'erase' && (
+        <EraseIdentityDialog identity={identity} count={conversationCount} {...dialog} />
+      )}
     </>
   );
 }

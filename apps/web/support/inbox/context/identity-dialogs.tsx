@@ -215,7 +215,11 @@ export function MergeIdentityDialog({ identity, ...dialog }: IdentityDialogProps
   );
 }
 
-export function EraseIdentityDialog({ identity, ...dialog }: IdentityDialogProps) {
+export function EraseIdentityDialog({
+  identity,
+  count,
+  ...dialog
+}: IdentityDialogProps & { count: number | undefined }) {
   const { s } = useSupportText();
   const api = useSupportApi();
   const action = useDialogAction(dialog);
@@ -234,6 +238,7 @@ export function EraseIdentityDialog({ identity, ...dialog }: IdentityDialogProps
       action={action}
       confirm={confirm}
     >
+      {count !== undefined && <p className="app-note">{s('ibEraseCount', { count })}</p>}
       <Field label={s('ibEraseReason')}>
         <TextArea
           data-autofocus
