@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { Language } from '#contracts/language.ts';
 import type { GuestPolicy } from '#contracts/visitors/guest-policy.ts';
 import { GUEST_LINK_VALIDITY_HOURS, type GuestLink } from '#contracts/visitors/guests.ts';
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
@@ -23,6 +24,8 @@ export interface StoredGuestLink {
   eventId?: string | undefined;
   /** On the personal link of somebody who registered for that event, or was invited to it. */
   registrant?: Pick<EventRegistration, 'company' | 'jobTitle' | 'phone'> & { registeredAt: string };
+  /** Theirs, as far as it is known. */
+  language?: Language | undefined;
   /** The company made this personal link; its holder did not register. */
   isInvitation?: boolean;
   useCount: number;

@@ -14,6 +14,7 @@ import { createTestOffice } from '#rules/office/test-office.ts';
 import { guestPolicyFromPreset } from '#rules/visitors/guest-policy-rules.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
+import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { officeEventsOf } from '#service/areas/visitors/office-events.ts';
 import {
   saveVisitorSettings,
@@ -363,7 +364,9 @@ test('an event takes registrations, opens half an hour early and holds as many a
     open.post<EventRegistered>('live/guest/register', { name: 'Ines', email, consent: true });
 
   await expect(register()).rejects.toThrow('Complete: email');
+  open.headers.set('Accept-Language', 'ar');
   const personal = holding((await register('ines@post.example')).link);
+  expect(outboxIn(service)[0]?.subject).toContain('تم تسجيلك');
   await expect(register('late@post.example')).rejects.toThrow('EVENT_BOOKED_OUT');
   await expect(enter(personal)).rejects.toThrow('409 EVENT_NOT_OPEN');
   await clock.advance(30 * MINUTE_MS);

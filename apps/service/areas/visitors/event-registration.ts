@@ -1,3 +1,4 @@
+import type { Language } from '#contracts/language.ts';
 import type { EventRegistration } from '#contracts/visitors/office-events.ts';
 import type { EventRegistered } from '#contracts/visitors/visits.ts';
 import { demandComplete } from '#service/areas/guests/entering-by-link.ts';
@@ -15,6 +16,7 @@ import { mailAttendee } from './events/event-mails.ts';
 export function registerForEvent(
   { company, link }: LinkHolder,
   { name, email, consent: _, ...details }: EventRegistration,
+  language: Language | undefined,
 ): EventRegistered {
   const event = link.eventId && !link.registrant && officeEventsOf(company).get(link.eventId);
   const isOffered =
@@ -38,9 +40,10 @@ export function registerForEvent(
     policy: link.policy,
     displayName: name,
     guestEmail: email,
+    language,
     registrant: { ...details, registeredAt: timestamp(company.clock) },
   }).link;
-  if (email) mailAttendee(company, event, 'registered', { to: email, link: personal });
+  if (email) mailAttendee(company, event, 'registered', { to: email, link: personal, language });
   return {
     event: { name: event.name, startsAt: event.startsAt, endsAt: event.endsAt },
     link: personal,

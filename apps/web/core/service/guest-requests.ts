@@ -57,11 +57,8 @@ export async function guestLiveFetch<Answer = unknown>(
   guestToken: string,
   path: string,
   body?: unknown,
-  credentials: RequestCredentials = 'omit',
-  idempotencyKey?: string,
 ): Promise<Answer> {
-  const call = { bearer: guestToken, body, credentials, idempotencyKey };
-  return readAnswer(await bearerFetch(`live/guest/${path}`, call));
+  return readAnswer(await bearerFetch(`live/guest/${path}`, { bearer: guestToken, body }));
 }
 
 async function publicLiveFetch<Answer = unknown>(
@@ -104,9 +101,12 @@ export const guestLiveApi = {
   meeting: (token: string, meetingId: string) =>
     guestLiveFetch<{ link: string }>(token, 'meeting', { meetingId }),
   register: (token: string, body: EventRegistration) =>
-    withRetryKey(`register/${token}`, JSON.stringify(body), (key) =>
-      guestLiveFetch<EventRegistered>(token, 'register', body, 'omit', key),
-    ),
+    withRetryKey(`register/${token}`, JSON.stringify(body), async (idempotencyKey) => {
+      // Their mails follow the page that they read, not the browser.
+      const headers = { 'Accept-Language': document.documentElement.lang };
+      const call = { bearer: token, body, idempotencyKey, headers };
+      return readAnswer<EventRegistered>(await bearerFetch('live/guest/register', call));
+    }),
   leave: (token: string) => guestLiveFetch(token, 'leave', {}),
 };
 

@@ -1,3 +1,4 @@
+import { LANGUAGES } from '#contracts/language.ts';
 import { WORLD_PERMISSIONS } from '#contracts/office/live.ts';
 import { VISIT_CALLS } from '#contracts/visitors/visit-calls.ts';
 import { VISITOR_MARK_HEADER } from '#contracts/visitors/visits.ts';
@@ -52,9 +53,11 @@ export function serveVisits({ api }: AreaHost): void {
     return visitView({ company: holder.company, visit }, token);
   });
 
-  serve('POST live/guest/register', forAnybody, (c, { input }) =>
-    registerForEvent(linkHolderOf(c), input),
-  );
+  serve('POST live/guest/register', forAnybody, (c, { input }) => {
+    const wished = c.req.header('Accept-Language')?.slice(0, 2);
+    const language = LANGUAGES.find((one) => one === wished);
+    return registerForEvent(linkHolderOf(c), input, language);
+  });
 
   serve('GET live/guest/visit', forAnybody, (c) => {
     const { company, visit } = visitorOf(c);

@@ -34,10 +34,14 @@ export function tellAttendees(
   event: OfficeEventRecord,
   news: EventNews,
 ): void {
-  const addresses = workingLinksOf(company, event.id).flatMap(
-    ({ guestEmail }) => guestEmail?.toLowerCase() || [],
+  const languages = new Map(
+    workingLinksOf(company, event.id).map(({ guestEmail, language }) => [
+      guestEmail?.toLowerCase(),
+      language,
+    ]),
   );
-  for (const to of new Set(addresses)) mailAttendee(company, event, news, { to });
+  for (const [to, language] of languages)
+    if (to) mailAttendee(company, event, news, { to, language });
 }
 
 /** It ends the one before. Personal links go on working. */

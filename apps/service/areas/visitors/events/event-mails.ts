@@ -1,3 +1,4 @@
+import type { Language } from '#contracts/language.ts';
 import type { OfficeEventRecord } from '#contracts/visitors/visitor-records.ts';
 import { mailText } from '#rules/texts/bidi.ts';
 import { formatPeriod } from '#rules/texts/formats.ts';
@@ -38,10 +39,10 @@ export function mailAttendee(
   company: CompanyContext,
   event: OfficeEventRecord,
   news: EventNews,
-  { to, link }: { to: string; link?: string },
+  { to, link, language }: { to: string; link?: string; language?: Language | undefined },
 ): void {
   const own = companiesIn(company).get(company.organizationId);
-  const { locale } = own;
+  const locale = language ?? own.locale;
   const time = formatPeriod(event, locale, event.timezone);
   const names = { company: publicNameOf(own), event: event.name, time };
   const text = mailText(MAIL, locale, `${news}Text`, names);
