@@ -36,10 +36,11 @@ test('one line becomes a task, in English and in Arabic, and the late ones move 
   const page = await newVisitor({ as: 'owner' });
   await page.goto(url(WORK));
   const line = page.getByRole('textbox', { name: 'Quick add task' });
-  await line.fill('Ring the mason tomorrow !high');
   await page.route('**/tasks', (route) => route.abort(), { times: 1 });
+  await line.fill('Sweep the yard');
   await page.keyboard.press('Enter');
-  await expect.poll(() => line.inputValue()).toBe('Ring the mason tomorrow !high');
+  await expect.poll(() => line.inputValue()).toBe('Sweep the yard');
+  await line.fill('Ring the mason tomorrow !high');
   await page.keyboard.press('Enter');
   const row = page.locator('#wk-week .wk-row', { hasText: 'Ring the mason' });
   expect(await row.textContent()).toMatch(/High.*Tomorrow/);
