@@ -81,6 +81,8 @@ export const MESSENGER_WORDS = {
   savedTitle: ['Saved and scheduled', 'المحفوظة والمجدولة'],
   scheduledTitle: ['Scheduled to send', 'مجدولة للإرسال'],
   cancelSend: ['Cancel sending', 'إلغاء الإرسال'],
+  cancelSendLead: ['The message is deleted for good.', 'ستُحذف الرسالة نهائيًا.'],
+  keepScheduled: ['Keep it', 'إبقاؤها'],
   savedMessages: ['Saved messages', 'الرسائل المحفوظة'],
   nothingSaved: [
     'Nothing saved yet. Use "Save" or "Remind me" on any message.',

@@ -168,7 +168,11 @@ export const ATTENDANCE_TEXTS = defineTexts({
   addHoliday: ['Add holiday', 'إضافة عطلة'],
   holidayName: ['Holiday', 'العطلة'],
   noHolidays: ['No holidays added.', 'لم تُضف عطلات.'],
-  removeHoliday: ['Remove “{name}”?', 'إزالة «{name}»؟'],
+  removeQuestion: ['Remove “{name}”?', 'إزالة «{name}»؟'],
+  removeScheduleLead: [
+    'It is deleted for good. People who follow it now: {count}',
+    'سيُحذف نهائيًا. عدد من يتبعونه الآن: {count}',
+  ],
   removeHolidayLead: [
     '{day} has begun or passed. It becomes an ordinary day again, in attendance and leave too.',
     'بدأ {day} أو انقضى. سيعود يومًا عاديًا، في الحضور والإجازات أيضًا.',

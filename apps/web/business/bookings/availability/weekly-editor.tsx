@@ -9,6 +9,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { FormProblem } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { useVersionedForm } from '#core/kit/forms/use-versioned-form.ts';
 import { rescueFocus } from '#core/kit/layers/use-focus-rescue.ts';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -46,6 +47,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
   });
   const { timezone, ...weekly } = form.values;
   const resetting = useAction({ describe: bookingsErrorMessage });
+  const { ask, dialog } = useConfirm();
   const busy = form.busy || resetting.busy;
   const zones = useMemo(
     () =>
@@ -64,6 +66,12 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
         onSaved();
       },
     });
+
+  function askForCompanyHours() {
+    const title = b('useCompanyHours');
+    const question = { title, lead: b('useCompanyHoursLead'), confirm: title, danger: true };
+    ask(question, () => void takeCompanyHours());
+  }
 
   return (
     <Card
@@ -107,7 +115,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
             <SecondaryButton
               disabled={busy || view.inherited}
               title={view.inherited ? b('alreadyCompanyHours') : undefined}
-              onClick={takeCompanyHours}
+              onClick={askForCompanyHours}
             >
               {b('useCompanyHours')}
             </SecondaryButton>
@@ -117,6 +125,7 @@ export function WeeklyAvailabilityEditor({ view, target, canEdit, onSaved }: Wee
           </div>
         )}
       </Form>
+      {dialog}
     </Card>
   );
 }

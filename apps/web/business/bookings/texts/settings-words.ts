@@ -17,6 +17,7 @@ export const SETTINGS_WORDS = {
   hoursSaved: ['The hours are saved.', 'تم حفظ الساعات.'],
   alreadyCompanyHours: ['The company’s hours already apply', 'ساعات الشركة مطبّقة بالفعل'],
   useCompanyHours: ['Use the company’s hours', 'استخدام ساعات الشركة'],
+  useCompanyHoursLead: ['The hours that stand here are deleted.', 'ستُحذف الساعات المحددة هنا.'],
   saveHours: ['Save hours', 'حفظ الساعات'],
   exceptions: ['Exceptions', 'الاستثناءات'],
   notAvailable: ['Not available', 'بلا مواعيد'],

@@ -5,6 +5,7 @@ import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { PaneHead, PaneNote } from '#communications/messenger/pane.tsx';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SkeletonLines } from '#core/kit/page/states.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
@@ -29,6 +30,19 @@ export function SavedMessagesPanel({ engine, onClose, onJump }: SavedMessagesPan
     },
   });
 
+  const { ask, dialog } = useConfirm();
+  const askToCancel = (id: string) =>
+    ask(
+      {
+        title: t('cancelSend'),
+        lead: t('cancelSendLead'),
+        confirm: t('cancelSend'),
+        cancel: t('keepScheduled'),
+        danger: true,
+      },
+      () => void cancelling.run(() => engine.cancelScheduled(id)),
+    );
+
   function titleOf(conversationId: string): string | undefined {
     const conversation = engine.conversations.find(({ id }) => id === conversationId);
     return conversation && conversationTitle(conversation, t);
@@ -46,16 +60,13 @@ export function SavedMessagesPanel({ engine, onClose, onJump }: SavedMessagesPan
             </b>
             <small>{formatDateTime(sendAt, language)}</small>
             <span dir="auto">{body}</span>
-            <SecondaryButton
-              size="sm"
-              disabled={cancelling.busy}
-              onClick={() => cancelling.run(() => engine.cancelScheduled(id))}
-            >
+            <SecondaryButton size="sm" disabled={cancelling.busy} onClick={() => askToCancel(id)}>
               {t('cancelSend')}
             </SecondaryButton>
           </div>
         ))}
         <InlineError error={cancelling.error} />
+        {dialog}
 
         <h3 className="app-chat-heading">{t('savedMessages')}</h3>
         {!saved.items && <SkeletonLines rows={3} />}

@@ -45,7 +45,7 @@ export function HolidaysCard({ holidays, canManage, onChanged }: HolidaysCardPro
     if (day > todayIso()) return removing();
     const lead = a('removeHolidayLead', { day: longDay(day) });
     ask(
-      { title: a('removeHoliday', { name }), lead, confirm: a('remove'), danger: true },
+      { title: a('removeQuestion', { name }), lead, confirm: a('remove'), danger: true },
       removing,
     );
   }

@@ -1,7 +1,8 @@
 import { CalendarDays, Pencil, Plus, Trash2 } from 'lucide-react';
-import type { WorkSchedule } from '#contracts/people/work-schedules.ts';
+import type { ScheduledPerson, WorkSchedule } from '#contracts/people/work-schedules.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { type MenuItem, OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -15,6 +16,7 @@ import { hrApi } from '#people/hr/hr-api.ts';
 
 interface OtherSchedulesCardProps {
   schedules: readonly WorkSchedule[];
+  people: readonly ScheduledPerson[];
   canManage: boolean;
   /** Without a schedule, for a new one. */
   onEdit(schedule?: WorkSchedule): void;
@@ -23,6 +25,7 @@ interface OtherSchedulesCardProps {
 
 export function OtherSchedulesCard({
   schedules,
+  people,
   canManage,
   onEdit,
   onChanged,
@@ -30,7 +33,22 @@ export function OtherSchedulesCard({
   const { a } = useAttendanceText();
   const api = hrApi(useWorkspace().organizationId);
   const { run, busy, error } = useAction({ reload: onChanged, describe: describeAttendanceError });
+  const { ask, dialog } = useConfirm();
   const columns = useScheduleColumns();
+
+  function askToRemove({ id, name }: WorkSchedule) {
+    const count = people.filter(({ effective }) => effective.id === id).length;
+    ask(
+      {
+        title: a('removeQuestion', { name }),
+        lead: a('removeScheduleLead', { count }),
+        confirm: a('remove'),
+        danger: true,
+      },
+      () => void run(() => api.archiveSchedule(id)),
+    );
+  }
+
   const itemsFor = (schedule: WorkSchedule): MenuItem[] => [
     { key: 'edit', label: a('editSchedule'), icon: <Pencil />, onSelect: () => onEdit(schedule) },
     {
@@ -39,7 +57,7 @@ export function OtherSchedulesCard({
       icon: <Trash2 />,
       tone: 'danger',
       disabled: busy,
-      onSelect: () => run(() => api.archiveSchedule(schedule.id)),
+      onSelect: () => askToRemove(schedule),
     },
   ];
   const menuFor = (schedule: WorkSchedule) => (
@@ -66,6 +84,7 @@ export function OtherSchedulesCard({
         empty={<EmptyState icon={<CalendarDays />} title={a('noSchedules')} />}
       />
       <InlineError error={error} />
+      {dialog}
     </Card>
   );
 }

@@ -47,6 +47,7 @@ function Schedules({ view, onChanged }: { view: SchedulesView; onChanged(): void
       </div>
       <OtherSchedulesCard
         schedules={others}
+        people={view.people}
         canManage={canManage}
         onEdit={(schedule) => setEditing({ schedule })}
         onChanged={onChanged}
