@@ -195,6 +195,10 @@ export const DESIGNER_WORDS = {
     'أنت تعدّل مسودة، وما زال الزوار يرون النسخة المنشورة.',
   ],
   discardDraft: ['Discard draft', 'حذف المسودة'],
+  discardDraftLead: [
+    'Everything that was changed since the last publication is deleted for good.',
+    'سيُحذف نهائيًا كل ما تغيّر منذ آخر نشر.',
+  ],
   draftDiscarded: ['The draft was discarded.', 'تم حذف المسودة.'],
   err_NO_DRAFT: ['There is no draft to publish.', 'لا توجد مسودة لنشرها.'],
   loading: ['Loading…', 'جارٍ التحميل…'],

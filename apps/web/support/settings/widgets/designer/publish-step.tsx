@@ -1,4 +1,5 @@
 import type { WidgetVersion } from '#contracts/support/widget.ts';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { type ResourceState, useResource } from '#core/resources/use-resource.ts';
@@ -19,6 +20,13 @@ export function PublishStep({ design }: { design: WidgetDesign }) {
     [widgets, saved?.id, saved?.version],
   );
   const hasUnpublished = isDirty || Boolean(saved?.draft);
+  const { ask, dialog } = useConfirm();
+
+  function askToDiscard() {
+    const title = sa('discardDraft');
+    const question = { title, lead: sa('discardDraftLead'), confirm: title, danger: true };
+    ask(question, () => void design.discardDraft());
+  }
 
   function switchTo(isActive: boolean) {
     const status = isActive ? 'active' : 'disabled';
@@ -38,7 +46,7 @@ export function PublishStep({ design }: { design: WidgetDesign }) {
       {saved?.draft && (
         <div className="sups-inline">
           <span className="sups-row-text">{sa('draftNote')}</span>
-          <SecondaryButton size="sm" disabled={isBusy} onClick={design.discardDraft}>
+          <SecondaryButton size="sm" disabled={isBusy} onClick={askToDiscard}>
             {sa('discardDraft')}
           </SecondaryButton>
         </div>
@@ -50,6 +58,7 @@ export function PublishStep({ design }: { design: WidgetDesign }) {
           onRestore={design.restore}
         />
       )}
+      {dialog}
     </>
   );
 }
