@@ -68,7 +68,8 @@ test('a new company’s customer gets in, and a colleague takes over once her ho
 
   await rana.goto(url(`/app/tigris/people?member=${NOOR.accountId}`));
   await button(rana, 'Remove from company').click();
-  const question = rana.getByRole('dialog').filter({ hasText: 'appointments ahead: 2' });
+  // The visit that is going on can be handed to nobody.
+  const question = rana.getByRole('dialog').filter({ hasText: 'appointments ahead: 1' });
   await button(question, 'Remove from company').click();
   await question.waitFor({ state: 'detached' });
 
