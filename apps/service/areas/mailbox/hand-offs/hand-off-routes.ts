@@ -42,14 +42,14 @@ export function serveHandOffs({ company }: AreaHost): void {
     [...usesMail, requires('support.create'), requiresModule('module.support')],
     (c, { input, ...ids }) => {
       const { message, excerpt } = openMessage(c.var, ids);
-      const { name, address } = (message.outgoing && message.to[0]) || message.from;
+      const people = message.outgoing && message.to.length > 0 ? message.to : [message.from];
       const { id, number } = openTicket(c.var, {
         subject: input.subject,
         priority: input.priority,
         channelType: 'email',
         queueId: input.queueId ? queuesOf(c.var).get(input.queueId).id : null,
-        customerName: name || address,
-        customerId: customersBehind(c.var, address)[0]?.id ?? null,
+        customerName: people.map(({ name, address }) => name || address).join(', '),
+        customerId: onlyCustomerBehind(c.var, people),
       });
       if (input.includeExcerpt) recordEvent(c.var, id, 'description', { body: excerpt });
       return { ticketId: id, number };
@@ -154,4 +154,14 @@ function nameAfter(subject: string, contentType: string): string {
 function customersBehind(caller: MemberContext, address: string) {
   const found = customersAt(caller, address, { byContacts: may(caller, TO_SEE_CONTACTS) });
   return found.map(({ id, name }) => ({ id, name }));
+}
+
+/** A ticket without a conversation keeps its customer, so several that fit are none. */
+function onlyCustomerBehind(
+  caller: MemberContext,
+  people: readonly { address: string }[],
+): string | null {
+  const found = people.flatMap(({ address }) => customersBehind(caller, address));
+  const [id = null, ...others] = new Set(found.map((customer) => customer.id));
+  return others.length === 0 ? id : null;
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { HandOffCalls } from '#contracts/mailbox/hand-off-calls.ts';
 import type { ReadingCalls } from '#contracts/mailbox/reading-calls.ts';
 import { fileMessage } from '#service/areas/mailbox/threads.ts';
+import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
@@ -65,4 +66,31 @@ test('a file that came without a name is saved under its mail’s subject', asyn
   );
   const file = await owner.send(`${COMPANY}/company/files/${fileId}/download`);
   expect(file.headers.get('Content-Disposition')).toContain('filename="Our plan.pdf"');
+});
+
+test('a ticket takes the customer behind a mail, and nobody where several share the address', async () => {
+  const service = await startTestService();
+  const call = (await service.signIn('owner')).calls<HandOffCalls>();
+  const ana = { name: 'Ana', address: 'ana@mail.example' };
+  const ben = { name: 'Ben', address: 'ben@mail.example' };
+  const { message } = await service.store.transaction(() =>
+    fileMessage(service, SHARED, {
+      from: { name: 'Us', address: 'hello@studio.example' },
+      to: [ana, ben],
+      subject: 'Your plans',
+      text: '',
+      folder: 'sent',
+    }),
+  );
+  const addCustomer = (name: string) =>
+    call(`POST ${MESSAGE}/crm/customer`)(SHARED, message.id, { name, address: ben.address });
+  const ticket = async () => {
+    const { ticketId } = await call(`POST ${MESSAGE}/ticket`)(SHARED, message.id, { subject: 'x' });
+    return ticketsOf(service).get(ticketId);
+  };
+
+  const { customerId } = await addCustomer('Ben at home');
+  expect(await ticket()).toMatchObject({ customerName: 'Ana, Ben', customerId });
+  await addCustomer('Ben’s company');
+  expect(await ticket()).toMatchObject({ customerName: 'Ana, Ben', customerId: null });
 });
