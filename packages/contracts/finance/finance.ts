@@ -95,6 +95,8 @@ export interface InvoiceDetail {
   paymentInstructions: PaymentInstructions | null;
   payable: boolean;
   voidable: boolean;
+  /** @ours Where it is sent when nobody names an address. Only for those who may send it. */
+  billingEmail?: string | null;
 }
 
 export interface SentInvoice {

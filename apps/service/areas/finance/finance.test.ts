@@ -146,9 +146,11 @@ test('an invoice is sent, viewed and paid in parts, and only its newest link ope
   const seen = async () => ({ version: (await detail(id)).invoice.version });
   await expectRefusal(pay(id, '1'), 'INVOICE_NOT_PAYABLE');
 
+  const { billingEmail } = await detail(id);
   const first = await send(id, await seen());
+  expect(billingEmail).toBe('hello@saffron.example');
   expect(outboxIn(service)[0]).toMatchObject({
-    to: 'hello@saffron.example',
+    to: billingEmail,
     link: linkIn('en', first.link),
     replyTo: 'owner@sample.example',
   });

@@ -5,6 +5,7 @@ import {
   outstandingMinor,
 } from '#rules/finance/open-and-overdue-invoices.ts';
 import { logoUrlOf } from '#service/areas/companies/brand.ts';
+import { billingEmailOf } from '#service/areas/customers/customers.ts';
 import { exponentOf } from '#service/areas/finance/currencies.ts';
 import {
   invoiceLinesOf,
@@ -35,6 +36,9 @@ export function invoiceDetail(caller: MemberContext, invoice: StoredInvoice): In
     paymentInstructions: paymentInstructionsOf(caller),
     payable: isInvoiceOpen(invoice),
     voidable: isVoidable(invoice),
+    ...(may(caller, 'sales.approve') && {
+      billingEmail: billingEmailOf(caller, invoice.customer_id),
+    }),
   };
 }
 

@@ -76,7 +76,14 @@ export function SendDialog(props: ActionDialogProps) {
       {...dialog}
     >
       <Field label={f('sendTo')} hint={f('sendToHint')}>
-        <TextInput data-autofocus type="email" dir="ltr" value={address} onChange={setAddress} />
+        <TextInput
+          data-autofocus
+          type="email"
+          dir="ltr"
+          placeholder={props.detail.billingEmail ?? undefined}
+          value={address}
+          onChange={setAddress}
+        />
       </Field>
       <LateDraftNote invoice={props.detail.invoice} />
     </ConfirmDialog>
