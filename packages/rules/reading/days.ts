@@ -37,6 +37,19 @@ export function isMonthFirst(column: readonly string[]): boolean {
   return column.some((cell) => Number(YEAR_LAST.exec(toLatinDigits(cell.trim()))?.[2]) > 12);
 }
 
+/** The days that mean another one with the month first, where none in their column tells. */
+export function unclearDays(column: readonly string[]): ReadonlySet<string> {
+  const days = column.flatMap((cell) => {
+    const written = cell.trim();
+    const [, first, second] = YEAR_LAST.exec(toLatinDigits(written)) ?? [];
+    return first ? { written, first: Number(first), second: Number(second) } : [];
+  });
+  if (days.some(({ first, second }) => Math.max(first, second) > 12)) return new Set();
+  // With points, the day comes first everywhere.
+  const unclear = days.filter((one) => one.first !== one.second && !one.written.includes('.'));
+  return new Set(unclear.map(({ written }) => written));
+}
+
 /** "5. Januar 2024", "Jan 5, 24" */
 function readNamedDay(text: string): string | undefined {
   const lower = ` ${text.toLowerCase().replace(/[.,\s/-]+/g, ' ')} `;

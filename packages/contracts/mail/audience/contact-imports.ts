@@ -27,8 +27,11 @@ export type ImportCount = (typeof IMPORT_COUNTS)[number];
 
 /** What whoever imports a file should know of it, with examples by which it is found there. */
 export interface ImportNote {
-  /** Rows that were not taken, `cells` that their target cannot hold, and whom marketing mail reaches. */
-  about: 'invalid' | 'duplicate' | 'suppressed' | 'cells' | 'reached' | 'unreached';
+  /**
+   * Rows that were not taken, `cells` that their target cannot hold, whom marketing mail reaches, and
+   * days such as "3/4/2026", which nothing but custom tells from the 4th of March.
+   */
+  about: 'invalid' | 'duplicate' | 'suppressed' | 'cells' | 'reached' | 'unreached' | 'dayFirst';
   /** Where the cells stand. */
   column?: string | undefined;
   count: number;

@@ -39,8 +39,8 @@ export function ImportProgress({ id, skipped }: ImportProgressProps) {
     const { notes = [] } = ended;
     return (
       <>
-        <ImportOutcome job={ended} reach={notes.filter(isOfMail)} />
-        <ImportGaps notes={notes.filter((note) => !isOfMail(note))} skipped={skipped} />
+        <ImportOutcome job={ended} taken={notes.filter(isOfTaken)} />
+        <ImportGaps notes={notes.filter((note) => !isOfTaken(note))} skipped={skipped} />
       </>
     );
   }
@@ -53,10 +53,10 @@ export function ImportProgress({ id, skipped }: ImportProgressProps) {
   );
 }
 
-/** Tells whom marketing mail reaches. */
-const isOfMail = ({ about }: ImportNote) => about === 'reached' || about === 'unreached';
+/** Tells whom marketing mail reaches, and how days were read. */
+const isOfTaken = ({ about }: ImportNote) => ['reached', 'unreached', 'dayFirst'].includes(about);
 
-function ImportOutcome({ job, reach }: { job: ImportJob; reach: readonly ImportNote[] }) {
+function ImportOutcome({ job, taken }: { job: ImportJob; taken: readonly ImportNote[] }) {
   const { t, language } = useImportText();
   const navigate = useNavigate();
   const mailPath = useMailPath();
@@ -66,8 +66,8 @@ function ImportOutcome({ job, reach }: { job: ImportJob; reach: readonly ImportN
       <Card title={t(job.status === 'completed' ? 'importDone' : 'importFailed')} role="status">
         <div className="mail-stack">
           {job.error && <p className="app-note">{t('importFailedLead')}</p>}
-          {reach.map((note) => (
-            <p key={note.about} className="app-note">
+          {taken.map((note) => (
+            <p key={`${note.about} ${note.column}`} className="app-note">
               {lineOf(note)}
             </p>
           ))}

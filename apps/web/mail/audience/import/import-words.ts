@@ -154,6 +154,10 @@ export const IMPORT_WORDS = {
     '{column}: values that could not be taken as they are ({count})',
     '{column}: قيم تعذّر أخذها كما هي ({count})',
   ],
+  importNote_dayFirst: [
+    '{column}: read as day, then month ({count})',
+    '{column}: قُرئ اليوم أولًا ثم الشهر ({count})',
+  ],
   importGapColumns: ['Skipped columns: {columns}', 'أعمدة متجاهلة: {columns}'],
   importBackToContacts: ['Back to contacts', 'العودة إلى جهات الاتصال'],
 } as const;

@@ -127,6 +127,21 @@ mailto:zoe@new.test, zoe@old.test;12/31/2025;lots`);
   ]);
 });
 
+test('whoever imports days that could mean two reads how they were taken', async () => {
+  const { service, upload, run } = await openImport();
+  await service.store.transaction(() =>
+    attributesOf(service).save({ id: '1', key: 'since', name: 'Since', type: 'date' }),
+  );
+  const job = await upload('Email,Since\namal@new.test,3/4/2026\nben@new.test,5/5/2026');
+  expect((await run(job.id, job.suggestedMapping)).notes).toContainEqual({
+    about: 'dayFirst',
+    column: 'Since',
+    count: 1,
+    examples: ['3/4/2026'],
+  });
+  expect(findContact(service, 'amal@new.test')?.attributes).toEqual({ since: '2026-04-03' });
+});
+
 test('a German list keeps every letter, day and amount, below its title and with a note', async () => {
   const { service, upload, run } = await openImport();
   await service.store.transaction(() => {
