@@ -45,6 +45,8 @@ export interface BulkBatchRow {
   errorMessage: string | null;
   envelopeId: string | null;
   envelopeStatus: EnvelopeStatus | null;
+  /** @ours As the agreement will have them: "1.250" in a list may have meant either. */
+  numbers?: { label: string; value: string }[];
 }
 
 export interface BulkBatch {

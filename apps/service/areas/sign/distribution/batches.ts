@@ -1,9 +1,9 @@
 import type { SignFixedRecipient } from '#contracts/sign/requests/envelope-requests.ts';
-import type { EnvelopeStatus } from '#contracts/sign/sign.ts';
+import type { EnvelopeStatus, SignField } from '#contracts/sign/sign.ts';
 import type { BulkBatch, BulkBatchRow } from '#contracts/sign/sign-enterprise.ts';
 import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
 import { envelopesOf, type StoredEnvelope } from '#service/areas/sign/envelopes.ts';
-import type { StoredTemplate } from '#service/areas/sign/templates.ts';
+import { type StoredTemplate, templatesOf } from '#service/areas/sign/templates.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { companyCollection } from '#service/store/collection.ts';
@@ -99,14 +99,29 @@ export function batchView(company: CompanyContext, batch: StoredBatch) {
   };
 }
 
-export function rowViews(company: CompanyContext, batchId: string): BulkBatchRow[] {
+export function rowViews(
+  company: CompanyContext,
+  { id: batchId, templateId }: StoredBatch,
+): BulkBatchRow[] {
+  const fields = templatesOf(company).find(templateId)?.fields ?? [];
   return rowsOf(company)
     .where({ batchId }, { orderBy: 'position' })
     .map((row) => mendedRow(company, row))
-    .map(({ id, position, name, email, status, errorCode, errorMessage, envelopeId }) => ({
+    .map(({ id, position, name, email, status, errorCode, errorMessage, envelopeId, values }) => ({
       ...{ id, position, name, email, status, errorCode, errorMessage, envelopeId },
       envelopeStatus: envelopeId ? envelopesOf(company).get(envelopeId).status : null,
+      numbers: numbersAmong(values, fields),
     }));
+}
+
+/** A column may fill several fields of its name. */
+function numbersAmong(values: StoredRow['values'], fields: readonly SignField[]) {
+  const numbers = new Map<string, string>();
+  for (const { id, type, label } of fields) {
+    const value = values[id];
+    if (type === 'number' && value) numbers.set(label, value);
+  }
+  return [...numbers].map(([label, value]) => ({ label, value }));
 }
 
 export function hasFailedInvitation({ recipients }: StoredEnvelope): boolean {

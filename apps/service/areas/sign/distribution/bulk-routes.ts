@@ -52,10 +52,10 @@ export function serveBulkSends(company: Hono<ServiceEnv>): void {
     return { batch: batchView(c.var, batch) };
   });
 
-  serve('GET sign/bulk/:id', creates, (c, { id }) => ({
-    batch: batchView(c.var, openBatch(c.var, id)),
-    rows: rowViews(c.var, id),
-  }));
+  serve('GET sign/bulk/:id', creates, (c, { id }) => {
+    const batch = openBatch(c.var, id);
+    return { batch: batchView(c.var, batch), rows: rowViews(c.var, batch) };
+  });
 
   serve('POST sign/bulk/:id/cancel', creates, (c, { id }) => {
     const batch = openBatch(c.var, id);

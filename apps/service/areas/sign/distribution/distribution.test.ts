@@ -81,7 +81,7 @@ test('an address is taken without what was copied along', () => {
 });
 
 test('only sound rows are sent, with their values locked into their fields', async () => {
-  const { service, change, send, load } = await start();
+  const { service, change, check, send, load } = await start();
   await change(() => {
     const { fields } = templatesOf(service).get(templateId);
     const more = (['text', 'number'] as const).flatMap((type) =>
@@ -89,6 +89,10 @@ test('only sound rows are sent, with their values locked into their fields', asy
     );
     templatesOf(service).update(templateId, { fields: [...fields, ...more] });
   });
+  const draft = await check('name,email,their number\nAda,ada@out.example,"1.250"');
+  expect((await load(draft.id)).rows).toMatchObject([
+    { numbers: [{ label: 'Their number', value: '1250' }] },
+  ]);
   const id = await send(`Email;NAME;their number;Shoe;language;their text
  Ada@Out.example;Ada;1200;38;Arabic
 b@out.example; ;1

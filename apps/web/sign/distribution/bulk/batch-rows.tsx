@@ -1,3 +1,4 @@
+import { Fragment } from 'react';
 import { useNavigate } from 'react-router';
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { BulkBatchRow } from '#contracts/sign/sign-enterprise.ts';
@@ -38,8 +39,21 @@ export function BatchRows({ rows, isDraft }: { rows: BulkBatchRow[]; isDraft: bo
     {
       key: 'name',
       label: t('name'),
-      render: ({ name, email }) => (
-        <ListEntry title={name || '—'} note={<bdi dir="ltr">{email}</bdi>} />
+      render: ({ name, email, numbers = [] }) => (
+        <ListEntry
+          title={name || '—'}
+          note={
+            <>
+              <bdi dir="ltr">{email}</bdi>
+              {numbers.map(({ label, value }) => (
+                <Fragment key={label}>
+                  <br />
+                  <bdi>{label}</bdi>: <bdi dir="ltr">{value}</bdi>
+                </Fragment>
+              ))}
+            </>
+          }
+        />
       ),
     },
     {
