@@ -14,6 +14,16 @@ export function styleOf(column: readonly string[], usual: DecimalSign): ColumnSt
   return { decimal: decimalSignOf(column) ?? usual, monthFirst: isMonthFirst(column) };
 }
 
+/** Whether "1.200" or "3/4/2026" could be two things, and nothing in their column tells which. */
+export function unclearTest(type: ContactAttributeType, column: readonly string[]) {
+  const decimal = decimalSignOf(column);
+  const monthFirst = isMonthFirst(column);
+  const one = { decimal: decimal ?? '.', monthFirst: monthFirst ?? false } as const;
+  const other = { decimal: decimal ?? ',', monthFirst: monthFirst ?? true } as const;
+  return (written: string) =>
+    attributeValue(type, written, one) !== attributeValue(type, written, other);
+}
+
 /**
  * What somebody wrote, as its attribute keeps it: in the contact's form, on a sign-up page and in a
  * spreadsheet. Null when nothing is written, nothing when it cannot be read.

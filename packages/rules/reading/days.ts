@@ -32,22 +32,16 @@ export function readDay(written: string, { monthFirst = false } = {}): string | 
   return isMonthFirst ? dayOf(end, first, second) : dayOf(end, second, first);
 }
 
-/** Where either number could be the month, the day comes first, as in most countries. */
-export function isMonthFirst(column: readonly string[]): boolean {
-  return column.some((cell) => Number(YEAR_LAST.exec(toLatinDigits(cell.trim()))?.[2]) > 12);
-}
-
-/** The days that mean another one with the month first, where none in their column tells. */
-export function unclearDays(column: readonly string[]): ReadonlySet<string> {
-  const days = column.flatMap((cell) => {
-    const written = cell.trim();
-    const [, first, second] = YEAR_LAST.exec(toLatinDigits(written)) ?? [];
-    return first ? { written, first: Number(first), second: Number(second) } : [];
-  });
-  if (days.some(({ first, second }) => Math.max(first, second) > 12)) return new Set();
+/**
+ * What the days of a column tell. Nothing where either number could be the month in all of them: then
+ * the day comes first, as in most countries.
+ */
+export function isMonthFirst(column: readonly string[]): boolean | undefined {
+  const days = column.map((cell) => YEAR_LAST.exec(toLatinDigits(cell.trim())) ?? []);
+  if (days.some(([, , second]) => Number(second) > 12)) return true;
   // With points, the day comes first everywhere.
-  const unclear = days.filter((one) => one.first !== one.second && !one.written.includes('.'));
-  return new Set(unclear.map(({ written }) => written));
+  const isTold = days.some(([day, first]) => Number(first) > 12 || day?.includes('.'));
+  return isTold ? false : undefined;
 }
 
 /** "5. Januar 2024", "Jan 5, 24" */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { readAddress } from './addresses.ts';
-import { isMonthFirst, readDay, unclearDays } from './days.ts';
+import { isMonthFirst, readDay } from './days.ts';
 import { decimalSignOf, readDecimal, readNumber } from './numbers.ts';
 import { textOfBytes } from './text-of-bytes.ts';
 
@@ -137,8 +137,9 @@ test('a column tells which number is the month', () => {
   const monthFirst = isMonthFirst(['1/2/2026', '1/31/2026']);
   expect(readDay('1/2/2026', { monthFirst })).toBe('2026-01-02');
   expect(readDay('1/2/2026')).toBe('2026-02-01');
-  expect(unclearDays([' 1/2/2026', '1/31/2026'])).toEqual(new Set());
-  expect(unclearDays([' 1/2/2026', '5/5/2026', '1.2.2026', ''])).toEqual(new Set(['1/2/2026']));
+  expect(isMonthFirst(['1/2/2026', '31/1/2026'])).toBe(false);
+  expect(isMonthFirst(['1.2.2026'])).toBe(false);
+  expect(isMonthFirst(['1/2/2026', 'soon'])).toBeUndefined();
 });
 
 test.each([

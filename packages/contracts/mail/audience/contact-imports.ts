@@ -29,9 +29,9 @@ export type ImportCount = (typeof IMPORT_COUNTS)[number];
 export interface ImportNote {
   /**
    * Rows that were not taken, `cells` that their target cannot hold, whom marketing mail reaches, and
-   * days such as "3/4/2026", which nothing but custom tells from the 4th of March.
+   * how what is `unclear` was read: "3/4/2026" may be in March or April.
    */
-  about: 'invalid' | 'duplicate' | 'suppressed' | 'cells' | 'reached' | 'unreached' | 'dayFirst';
+  about: 'invalid' | 'duplicate' | 'suppressed' | 'cells' | 'reached' | 'unreached' | 'unclear';
   /** Where the cells stand. */
   column?: string | undefined;
   count: number;

@@ -53,8 +53,8 @@ export function ImportProgress({ id, skipped }: ImportProgressProps) {
   );
 }
 
-/** Tells whom marketing mail reaches, and how days were read. */
-const isOfTaken = ({ about }: ImportNote) => ['reached', 'unreached', 'dayFirst'].includes(about);
+/** Tells whom marketing mail reaches, and how unclear values were read. */
+const isOfTaken = ({ about }: ImportNote) => ['reached', 'unreached', 'unclear'].includes(about);
 
 function ImportOutcome({ job, taken }: { job: ImportJob; taken: readonly ImportNote[] }) {
   const { t, language } = useImportText();

@@ -154,9 +154,9 @@ export const IMPORT_WORDS = {
     '{column}: values that could not be taken as they are ({count})',
     '{column}: قيم تعذّر أخذها كما هي ({count})',
   ],
-  importNote_dayFirst: [
-    '{column}: read as day, then month ({count})',
-    '{column}: قُرئ اليوم أولًا ثم الشهر ({count})',
+  importNote_unclear: [
+    '{column}: values that could mean two things, and how they were read ({count})',
+    '{column}: قيم تحتمل معنيين، وكيف قُرئت ({count})',
   ],
   importGapColumns: ['Skipped columns: {columns}', 'أعمدة متجاهلة: {columns}'],
   importBackToContacts: ['Back to contacts', 'العودة إلى جهات الاتصال'],

@@ -127,19 +127,20 @@ mailto:zoe@new.test, zoe@old.test;12/31/2025;lots`);
   ]);
 });
 
-test('whoever imports days that could mean two reads how they were taken', async () => {
+test('whoever imports days and amounts that could mean two reads how they were taken', async () => {
   const { service, upload, run } = await openImport();
-  await service.store.transaction(() =>
-    attributesOf(service).save({ id: '1', key: 'since', name: 'Since', type: 'date' }),
-  );
-  const job = await upload('Email,Since\namal@new.test,3/4/2026\nben@new.test,5/5/2026');
-  expect((await run(job.id, job.suggestedMapping)).notes).toContainEqual({
-    about: 'dayFirst',
-    column: 'Since',
-    count: 1,
-    examples: ['3/4/2026'],
+  await service.store.transaction(() => {
+    attributesOf(service).save({ id: '1', key: 'since', name: 'Since', type: 'date' });
+    attributesOf(service).save({ id: '2', key: 'spent', name: 'Spent', type: 'number' });
   });
-  expect(findContact(service, 'amal@new.test')?.attributes).toEqual({ since: '2026-04-03' });
+  const job = await upload(`Email,Since,Spent
+amal@new.test,3/4/2026,1.200
+ben@new.test,5/5/2026,900`);
+  const { notes } = await run(job.id, job.suggestedMapping);
+  expect(notes?.filter(({ about }) => about === 'unclear')).toEqual([
+    { about: 'unclear', column: 'Since', count: 1, examples: ['3/4/2026 = 2026-04-03'] },
+    { about: 'unclear', column: 'Spent', count: 1, examples: ['1.200 = 1.2'] },
+  ]);
 });
 
 test('a German list keeps every letter, day and amount, below its title and with a note', async () => {

@@ -3,8 +3,7 @@ import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
 import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import { attributeValue, styleOf } from '#rules/mail/attribute-values.ts';
-import { unclearDays } from '#rules/reading/days.ts';
+import { attributeValue, styleOf, unclearTest } from '#rules/mail/attribute-values.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { addressIn, recipientsInCell, type Sheet } from './read-sheet.ts';
 
@@ -27,8 +26,8 @@ interface ReadRow {
   person: ImportedPerson;
   /** Places of cells that say something, but not what their column is for. */
   misfits: number[];
-  /** Places of days that were read with the day first, though it may be the month. */
-  daysFirst: number[];
+  /** What could be read in two ways, and how it was. */
+  unclear: { place: number; reading: string }[];
 }
 
 /** Undefined for what cannot be taken as it is. */
@@ -73,12 +72,12 @@ export function rowReader(
   targets: readonly ImportTarget[],
   attributes: readonly ContactAttribute[],
 ): (row: readonly string[]) => ReadRow {
-  const unclear = new Map<number, ReadonlySet<string>>();
+  const unclearTests = new Map<number, (cell: string) => boolean>();
   const readers = targets.map((target, place) => {
     const type = attributes.find(({ key }) => target === `attr:${key}`)?.type;
     if (!type) return READERS[target];
     const column = rows.map((row) => row[place] ?? '');
-    if (type === 'date') unclear.set(place, unclearDays(column));
+    unclearTests.set(place, unclearTest(type, column));
     const style = styleOf(type === 'text' ? [] : column, decimal);
     return (cell: string) =>
       cell.length > CONTACT_LENGTHS.attributeValue ? undefined : attributeValue(type, cell, style);
@@ -86,7 +85,7 @@ export function rowReader(
   return (row) => {
     const person: ImportedPerson = { email: '', tags: [], attributes: {} };
     const misfits: number[] = [];
-    const daysFirst: number[] = [];
+    const unclear: ReadRow['unclear'] = [];
     for (const [place, target] of targets.entries()) {
       const cell = row[place]?.trim();
       const read = readers[place];
@@ -96,7 +95,7 @@ export function rowReader(
       const recipients = target === 'email' ? recipientsInCell(cell).people : [];
       if (value === undefined || recipients.length > 1) misfits.push(place);
       if (value === undefined) continue;
-      if (unclear.get(place)?.has(cell)) daysFirst.push(place);
+      if (unclearTests.get(place)?.(cell)) unclear.push({ place, reading: `${cell} = ${value}` });
       if (Array.isArray(value)) person.tags.push(...value);
       else if (target === 'email') {
         person.writtenName ??= upTo(CONTACT_LENGTHS.name)(recipients[0]?.name ?? '');
@@ -105,7 +104,7 @@ export function rowReader(
         Object.assign(person, { [FIELDS[target as 'phone']]: value, ...person });
       else person.attributes = { [target.slice('attr:'.length)]: value, ...person.attributes };
     }
-    return { person: { ...person, tags: [...new Set(person.tags)] }, misfits, daysFirst };
+    return { person: { ...person, tags: [...new Set(person.tags)] }, misfits, unclear };
   };
 }
 
