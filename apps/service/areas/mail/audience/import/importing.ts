@@ -122,7 +122,7 @@ function importEntries(
 ): Pick<StoredImport, 'totals' | 'notes'> {
   const { totals, notes, note } = resumeTally(job);
   for (const { address, cells, meaning, isDouble } of entries) {
-    const { person, misfits, unclear } = read(cells);
+    const { person, remarks } = read(cells);
     const outcome = isDouble
       ? 'duplicate'
       : isAddress(address)
@@ -130,10 +130,9 @@ function importEntries(
         : 'invalid';
     totals.rows++;
     totals[outcome]++;
-    if (outcome === 'new' || outcome === 'updated') {
-      for (const place of misfits) note('cells', cells[place] ?? '', job.columns[place]);
-      for (const { place, reading } of unclear) note('unclear', reading, job.columns[place]);
-    } else note(outcome, outcome === 'invalid' ? nameOfRow(cells) : address);
+    if (outcome === 'new' || outcome === 'updated')
+      for (const { about, place, example } of remarks) note(about, example, job.columns[place]);
+    else note(outcome, outcome === 'invalid' ? nameOfRow(cells) : address);
     const contact = isDouble || outcome === 'suppressed' ? null : findContact(company, address);
     if (contact && !contact.archived)
       note(contact.status === 'subscribed' ? 'reached' : 'unreached', address);

@@ -24,10 +24,8 @@ export interface ImportedPerson {
 
 interface ReadRow {
   person: ImportedPerson;
-  /** Places of cells that say something, but not what their column is for. */
-  misfits: number[];
-  /** What could be read in two ways, and how it was. */
-  unclear: { place: number; reading: string }[];
+  /** Cells that say something else than their column is for, or that could be read in two ways. */
+  remarks: { about: 'cells' | 'unclear'; place: number; example: string }[];
 }
 
 /** Undefined for what cannot be taken as it is. */
@@ -84,8 +82,7 @@ export function rowReader(
   });
   return (row) => {
     const person: ImportedPerson = { email: '', tags: [], attributes: {} };
-    const misfits: number[] = [];
-    const unclear: ReadRow['unclear'] = [];
+    const remarks: ReadRow['remarks'] = [];
     for (const [place, target] of targets.entries()) {
       const cell = row[place]?.trim();
       const read = readers[place];
@@ -93,9 +90,11 @@ export function rowReader(
       // A letter that was lost on the way must not replace one that is stored.
       const value = cell.includes('\uFFFD') ? undefined : read(cell);
       const recipients = target === 'email' ? recipientsInCell(cell).people : [];
-      if (value === undefined || recipients.length > 1) misfits.push(place);
+      if (value === undefined || recipients.length > 1)
+        remarks.push({ about: 'cells', place, example: cell });
       if (value === undefined) continue;
-      if (unclearTests.get(place)?.(cell)) unclear.push({ place, reading: `${cell} = ${value}` });
+      if (unclearTests.get(place)?.(cell))
+        remarks.push({ about: 'unclear', place, example: `${cell} = ${value}` });
       if (Array.isArray(value)) person.tags.push(...value);
       else if (target === 'email') {
         person.writtenName ??= upTo(CONTACT_LENGTHS.name)(recipients[0]?.name ?? '');
@@ -104,7 +103,7 @@ export function rowReader(
         Object.assign(person, { [FIELDS[target as 'phone']]: value, ...person });
       else person.attributes = { [target.slice('attr:'.length)]: value, ...person.attributes };
     }
-    return { person: { ...person, tags: [...new Set(person.tags)] }, misfits, unclear };
+    return { person: { ...person, tags: [...new Set(person.tags)] }, remarks };
   };
 }
 
