@@ -13,7 +13,9 @@ export interface GivenTask {
   isExplicit?: boolean;
 }
 
-const LEAD = /^(?:[\s:,،–-]+|(?:to|called|named|باسم|بعنوان)\s+|جديدة(?=[\s:])|لي(?=[\s:]))+/i;
+/** «لي» is the asker alone, but not in «لي ولعمر». */
+const LEAD =
+  /^(?:[\s:,،–-]+|(?:to|called|named|باسم|بعنوان)\s+|جديدة(?=[\s:])|لي(?=[\s:])(?!\s+(?:أنا|و(?:ل|.*:))))+/i;
 const TO_THE_DAY =
   /[\s,،]*(?:(?<!\p{L})(?:is|it|due|by|on|for|until|this|coming|في|تستحق|يستحق|بحلول|حتى|ل?يوم)\s+)*$/iu;
 const NO_DAY = /(?<!\p{L})(?:the|an?)\s+$/iu;
@@ -25,6 +27,7 @@ const QUOTED = /^[“"«]([^”"»]+)[”"»]/;
 /** "Omar to call" and "Omar: call". Before several words, «ل» says what to do. */
 const FOR_WHOM = [
   /^for\s+(?!\p{L}+ing(?!\p{L}))(?<whom>.+?)(?:(?:\s*:|\s+to)\s+(?<name>.+))?$/iu,
+  /^(?<whom>ل(?:ي|نا)(?!\p{L})[^:]*)(?::\s*(?<name>.+))?$/u,
   /^لـ?\s*(?<whom>\p{L}.*?)(?:\s*:|\s+بأن)\s+(?<name>.+)$/u,
   /^(?:لـ?\s*(?=\p{Script=Latin})|ل(?=\p{L}+$))(?<whom>\p{L}{2,}.*)$/u,
 ];
@@ -42,7 +45,7 @@ export function readTask(given: string, today: string): GivenTask {
   const [quotation = '', quoted] = QUOTED.exec(bare) ?? [];
   if (quoted) {
     const { name, meantFor = name, ...rest } = readTask(bare.slice(quotation.length), today);
-    return { ...rest, name: quoted, meantFor, isExplicit: true };
+    return { ...rest, name: quoted, meantFor, whole: '', isExplicit: true };
   }
   const isExplicit = given.trimStart().startsWith(':');
   const { name, ...day } = readNameAndDay(bare, today);
@@ -55,7 +58,7 @@ export function readTask(given: string, today: string): GivenTask {
 }
 
 function readNameAndDay(given: string, today: string): GivenTask {
-  const text = given.replace(LEAD, '').replace(/[\s.!?؟،,]+$/, '');
+  const text = given.replace(LEAD, '').replace(/(?:[\s.!?؟،,]|\s(?:please|من فضلك))+$/i, '');
   const { day, start, end } = spokenDay(text, today) ?? { day: '', start: 0, end: 0 };
   const [before, after] = [text.slice(0, start), text.slice(end)];
   if (!day || NO_DAY.test(before) || /^[’']s/.test(after))

@@ -49,15 +49,13 @@ export interface Heard {
   says(list: Vocabulary): boolean;
 }
 
-export const OWN = words('i my mine myself عندي مني مهامي مشاريعي اجتماعاتي تقويمي');
+export const OWN = words('i my mine myself عندي مني');
 export const WE = words(
   `we us our all every everyone everybody whole company team colleague together
   كل جميع لدينا عندنا علينا لنا فريق فريقي شركه شركتنا زملاء زملائي`,
 );
 export const OURS = words('who whom whose', WE);
-const POINTING = words(
-  'this here it they them their these he she his her هذا هذه هم لهم عليهم عليه',
-);
+const POINTING = words('this here it they them their these he she his her هذا هذه هم عليهم عليه');
 /** Without «على»: many write the name Ali so. */
 const ORDINARY = words(
   `a an the of in on for to from by with at as and or about lot s re ve ll d m that there any anything
@@ -68,7 +66,7 @@ const ORDINARY = words(
   ما ماذا هو هي من هل كم اي هناك يوجد توجد شيء عن في الى مع عند بين او ثم ان التي الذي يا لي قد ايضا ايلون
   متى كيف شنو وش ايش شو مرحبا ممكن
   ابغى ابي بدي عايز اشوف اعرف وريني تعرضي تعطيني تخبريني تقولي
-  لدي رجاء يمكنك اريد الان حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
+  لدي رجاء يمكنك اريد حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
   ابحث ابحثي قل قولي اذكر اذكري لخص لخصي اشرح اشرحي صف صفي حاله وضع ملخص نعرف تعرفين و`,
 );
 /** With the next word they are one, as in "not paid" and «غير المدفوعة». */
@@ -173,11 +171,14 @@ export function hear(
     given.meantFor ?? '',
     recordId ? [...lists, POINTING, OWN] : [ORDINARY, OWN],
   );
-  const { people = [], isSure, name, whom } = receiverIn(given, isForOther, nameable, lists);
-  const isGiven = name === given.whole || saysMoreThan(name, [...lists, POINTING, OWN]);
+  const { people = [], isSure, name, whom = '' } = receiverIn(given, isForOther, nameable, lists);
+  const isGiven = saysMoreThan(name, [...lists, POINTING, OWN]);
   // «أضف لعمر مهمة», but not "add Omar to the task".
   const namings = namingsIn(text, spoken, nameable, lists).filter(
-    ({ end }) => !last || /^\s+(?:an? |new )*$/i.test(text.slice(end, last.start)),
+    ({ start, end }) =>
+      !last ||
+      (/^\s+(?:an? |new )*$/i.test(text.slice(end, last.start)) &&
+        !/\s(?:and\s+\S|و)$/i.test(text.slice(0, start + 1))),
   );
   const day = hearsDay ? dayIn(text, wish.today) : undefined;
   const courtesies = [...text.matchAll(COURTESIES)].map(({ 0: said, index: start }) => ({
@@ -198,13 +199,20 @@ export function hear(
   const isSettled = (items: Nameable[]) =>
     items.length === 1 || items.some((one) => sure.includes(one));
   const [receiver, other] = isSure ? people : last ? sure : [];
+  const unheard = list ?? (firstRun(rest, (word) => isAmong(word.text, heard), text) || whom);
+  // "More" sounds like "Omar", but is written as no name.
+  const isName = /[\p{Lu}\p{Script=Arabic}]/u.test(unheard) && !text.startsWith(unheard);
+  const alike = subject && !last && isName ? soundingLike(unheard, nameable) : [];
   return {
     named: pointed ? [pointed] : sure,
-    either: options.find((items) => !isSettled(items)) ?? (isSure && !other ? [] : people),
+    either:
+      alike.length > 0
+        ? alike
+        : (options.find((items) => !isSettled(items)) ?? (isSure && !other ? [] : people)),
     day: day?.day,
     given: { ...given, name: isGiven ? name : '' },
     receiver: other ? undefined : receiver,
-    unheard: list ?? (firstRun(rest, (word) => isAmong(word.text, heard), text) || (whom ?? '')),
+    unheard: alike.length > 0 ? '' : unheard,
     says: (list) => saysOneOf(rest, list),
   };
 }
@@ -231,37 +239,39 @@ function receiverIn(
   const text = isForOther ? meantFor : name;
   const [first] = namingsIn(text, wordsOf(text), nameable, known);
   const begins = first?.start === 0 ? first : undefined;
-  const after = text.slice(begins?.end);
-  if (begins && !saysMoreThan(after, [ORDINARY]))
-    return { people: begins.items, isSure: true, name: isForOther ? name : '' };
+  const after = text.slice(begins?.end).trim();
+  if (begins && !after) return { people: begins.items, isSure: true, name: isForOther ? name : '' };
   if (isForOther) {
-    const people = soundingLike(text, nameable);
+    const isMeant = isKnown(text, first, known);
+    const people = isMeant ? [] : soundingLike(text, nameable);
     if (people.length > 0) return { people, name };
-    return !whole || isKnown(text, first, known) ? { name, whom: text } : { name: whole };
+    return isMeant || !whole ? { name, whom: text } : { name: whole };
   }
   if (!name.startsWith('ل') || begins?.items.some((one) => one.name.startsWith('ل')))
     return { name };
-  if (begins) return { people: begins.items, isSure: true, name: after.trim() };
-  const people = soundingLike(name.slice(1).split(/\s/)[0] ?? '', nameable);
-  const isForUs = saysMoreThan(name, [ORDINARY]) && !saysMoreThan(name, [ORDINARY, OURS]);
-  return isForUs ? { name, whom: name } : { name, people };
+  if (begins) return { people: begins.items, isSure: true, name: after };
+  const people = soundingLike(name.split(/\s/)[0] ?? '', nameable);
+  return saysMoreThan(name, [ORDINARY, OURS]) ? { name, people } : { name, whom: name };
 }
 
-/** It names a colleague among others, or is "my meeting", "this project" or "everyone". */
+/** "Me and Smith", a colleague among others, "my meeting", "this project" or "everyone". */
 function isKnown(text: string, first: Span | undefined, known: readonly Vocabulary[]) {
   // "Omar's contract" is no person.
   const isMeant = first && !/^[’']s\s+\p{L}/u.test(text.slice(first.end));
   return (
+    /^(?:me|us|لي|لنا)(?!\p{L})/iu.test(text) ||
     (isMeant && !saysMoreThan(text.slice(0, first.start), [ORDINARY])) ||
     saysOneOf(wordsOf(text), POINTING) ||
     !saysMoreThan(text, [...known, OWN, OURS])
   );
 }
 
+/** Of several, the first. Arabic writes "for" as one with the name. */
 function soundingLike(text: string, nameable: readonly Nameable[]): Nameable[] {
-  const sound = soundOfName(text);
-  return nameable.filter(
-    ({ name }) => sound && [name, name.split(/\s/)[0] ?? ''].map(soundOfName).includes(sound),
+  const [one = ''] = text.split(/\s+(?:(?:and|or|أو)\s+|و)/i);
+  const sounds = [one, one.replace(/^ل/, '')].map(soundOfName).filter(Boolean);
+  return nameable.filter(({ name }) =>
+    [name, name.split(/\s/)[0] ?? ''].some((part) => sounds.includes(soundOfName(part))),
   );
 }
 
@@ -327,9 +337,9 @@ function isAmong(word: string, lists: readonly Vocabulary[]): boolean {
   return forms.some((form) => lists.some((list) => list.has(form)));
 }
 
-/** A week is no day, although a task may be due when it begins. "By" and "this" belong to the day. */
+/** A week is no day, although a task may be due when it begins. "This" belongs to the day. */
 function dayIn(text: string, today: string) {
   const found = spokenDay(text, today);
   if (!found || /week|سبوع/i.test(text.slice(found.start, found.end))) return undefined;
-  return { ...found, start: text.slice(0, found.start).replace(/\b(?:by|this)\s*$/i, '').length };
+  return { ...found, start: text.slice(0, found.start).replace(/\bthis\s*$/i, '').length };
 }

@@ -28,7 +28,7 @@ interface Fit<Item> extends Naming<Item> {
 /** Shorter ones are mostly "is", "an" or «من». */
 const SHORTEST_IN_SENTENCE = 3;
 /** "And" and "for", which Arabic writes as one with the name. */
-const ATTACHED = /^[ول](?=\p{L}{3})/u;
+const ATTACHED = /^(?:و?ل|و)(?=\p{L}{3})/u;
 const HALF = new RegExp(`^${FIRST_HALF}$`, 'u');
 
 /**

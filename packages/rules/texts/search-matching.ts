@@ -17,7 +17,7 @@ export function foldSpelling(text: string): string {
 }
 
 /** Names that begin so are written in one word or in two: «عبد الله» or «عبدالله», «أبوظبي». */
-export const FIRST_HALF = '(?<!\\p{L})[ولبفك]?(?:عبد|ابو)';
+export const FIRST_HALF = '(?<!\\p{L})[وف]?[لبك]?(?:عبد|ابو)';
 const APART = new RegExp(`(${FIRST_HALF})\\s+(?=\\p{L}|$)`, 'gu');
 
 /** Folded, and with such names in one word. */

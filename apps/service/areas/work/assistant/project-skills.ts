@@ -19,6 +19,7 @@ const HEALTHS = [
   // "Off track" says it, too.
   ['on_track', words('track مسار')],
 ] as const;
+const MINE = words('مشاريعي', OWN);
 const READING = { tool: 'get_project', needs: 'projects.read', source: 'projects' } as const;
 
 const listMyProjects: AssistantSkill = {
@@ -36,7 +37,7 @@ const listMyProjects: AssistantSkill = {
     const work = new WorkReading(asker);
     const people = named.length > 0 ? named : [{ id: asker.member.id }];
     const healths = HEALTHS.filter(([, said]) => says(said)).map(([health]) => health);
-    const areAll = named.length === 0 && !says(OWN);
+    const areAll = named.length === 0 && !says(MINE);
     const asked = healths.length > 1 ? healths.filter((one) => one !== 'on_track') : healths;
     const found = [...work.projects.values()]
       .filter(({ status }) => status === 'active')

@@ -24,6 +24,7 @@ import { citeTask, STATE_WORDS, taskTable } from './work-wording.ts';
 const READING = { needs: 'tasks.read', source: 'tasks' } as const;
 const LATE = words('overdue late متأخر');
 const PROJECTS = words('project مشروع مشاريع');
+const MINE = words('مهامي', OWN);
 const TASKS = words('task work todo مهمة مهام مهامي');
 
 const finishTasks: AssistantSkill = {
@@ -147,9 +148,11 @@ const listTasks: AssistantSkill = {
     const people = named.filter((one) => !projects.includes(one));
     // Which projects are late, or when one is due, is another question.
     if ((projects.length > 0 || says(PROJECTS)) && !says(TASKS)) return undefined;
+    // "My tasks and projects" are two.
+    if (projects.length === 0 && says(PROJECTS) && !says(OURS)) return undefined;
     // "My tasks and Yusuf’s", "my tasks with Yusuf" or "tasks from Yusuf": these are others.
-    if (people.length > 0 && says(words('from', OWN))) return undefined;
-    const areOwn = says(OWN) || (named.length === 0 && !says(OURS));
+    if (people.length > 0 && says(words('from', MINE))) return undefined;
+    const areOwn = says(MINE) || (named.length === 0 && !says(OURS));
     const areLate = says(LATE);
     const isAmong = (ids: readonly (string | null)[], meant: typeof named) =>
       meant.length === 0 || meant.some(({ id }) => ids.includes(id));
