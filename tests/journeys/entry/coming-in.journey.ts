@@ -82,7 +82,7 @@ test('a founder signs up and lands in the new company, though the network fails 
   const name = page.locator('[name=displayName]');
   await name.fill('Rana of Tigris');
   await press(page, 'Next');
-  await page.getByRole('radio').first().waitFor();
+  await page.getByRole('radiogroup').locator('img').first().waitFor();
   // A page that is loaded again begins anew, and leaves nothing of the steps behind it.
   await page.reload();
   await name.waitFor();
