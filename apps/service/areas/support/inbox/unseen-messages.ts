@@ -1,5 +1,9 @@
 import { mergeSupportMessages } from '#rules/support/timeline-rules.ts';
-import { messagesOf, type StoredConversation } from '#service/areas/support/desk-records.ts';
+import {
+  messagesOf,
+  type StoredConversation,
+  ticketEventsOf,
+} from '#service/areas/support/desk-records.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 
@@ -34,9 +38,9 @@ export function refuseUnseenMessages(
   const shown = newestInbound ? messagesOf(reader).find(newestInbound) : undefined;
   const { id } = reader.account;
   const isFromList = newestInbound === undefined;
-  const waitsUnread = ({ waitingSince, inboundCount, readCounts, assignee }: StoredConversation) =>
-    waitingSince !== null &&
-    (inboundCount > (readCounts[id] ?? 0) || (isFromList && assignee?.userId !== id));
+  const waitsUnread = (one: StoredConversation) =>
+    one.waitingSince !== null &&
+    (one.inboundCount > (one.readCounts[id] ?? 0) || (isFromList && hasPassedOn(reader, one)));
   const isUnseen = conversations.some((one) =>
     one.id === shown?.conversationId
       ? countUnseen(reader, one.id, { newestInbound }) > 0
@@ -44,4 +48,16 @@ export function refuseUnseenMessages(
   );
   if (isUnseen || (newestInbound && !shown))
     throw conflict('CUSTOMER_WROTE', 'The customer has written meanwhile.');
+}
+
+/** They held it while its customer waited, and a colleague does now. */
+function hasPassedOn(
+  { account: { id }, ...company }: MemberContext,
+  { ticketId, waitingSince, assignee }: StoredConversation,
+): boolean {
+  const since = { ticketId, at: { from: waitingSince ?? undefined } };
+  const wasTheirs = ticketEventsOf(company)
+    .where(since)
+    .some(({ payload }) => payload.from === id);
+  return wasTheirs && assignee?.userId !== id;
 }

@@ -58,6 +58,36 @@ test('a message or a change that was not on the screen keeps a ticket open', asy
   expect(resolved.status).toBe('resolved');
 });
 
+test.each([
+  { holder: 'support', hasRead: false, code: 'CUSTOMER_WROTE' },
+  { holder: 'support', hasRead: true, code: undefined },
+  // What they passed on unanswered is a colleague's to answer.
+  { holder: 'owner', hasRead: true, code: 'CUSTOMER_WROTE' },
+] as const)(
+  'a manager resolves from the list what $holder held (read: $hasRead): $code',
+  async ({ holder, hasRead, code }) => {
+    const { service, call, conversation, ticket } = await startDesk('owner');
+    const { id: ticketId } = ticket('marina');
+    const { id, inboundCount } = conversation('marina');
+    const assignTo = async (key: SampleKey) => {
+      const assigneeId = samplePerson(key).accountId;
+      await call('PATCH support/tickets/:id')(ticketId, {
+        version: ticket('marina').version,
+        assigneeId,
+      });
+    };
+    await assignTo(holder);
+    await service.clock.advance(1000);
+    const readCounts = hasRead ? { [samplePerson('owner').accountId]: inboundCount } : {};
+    const waitingSince = timestamp(service.clock);
+    conversationsOf(service).update(id, { waitingSince, readCounts });
+    await assignTo('admin');
+    const change = { ticketIds: [ticketId], change: { status: 'resolved' } } as const;
+    const { results } = await call('POST support/tickets/bulk')(change);
+    expect(results[0]?.code).toBe(code);
+  },
+);
+
 test('a merge moves the conversation and closes its ticket, however often it is asked for', async () => {
   const { service, call, conversation, ticket } = await startDesk('owner');
   const [source, { id: targetTicketId, assignee }] = [ticket('quote'), ticket('marina')];
