@@ -6,6 +6,7 @@ import { saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { notificationsOf } from '#service/areas/notifications/notifications.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import type { ChatClient } from './testing/chat-client.ts';
 import { startChatGroup } from './testing/chat-group.ts';
@@ -178,6 +179,12 @@ test.each([
   const isListed = (await yusuf.listed(id))?.archivedAt === null;
   expect({ listed: isListed, pushes: pushes.length }).toEqual(given.reached);
   expect(await toldTo(yusuf, messageId)).toEqual([]);
+});
+
+test('nobody is said to have left because their role has no chats', async () => {
+  const { sarah } = await startChatGroup();
+  const { id } = await sarah.startDirect({ userId: samplePerson('restricted').accountId });
+  await expect(sarah.say(id, 'Hello')).rejects.toMatchObject({ code: 'PERSON_WITHOUT_CHAT' });
 });
 
 test('search marks every word, takes signs as they stand, and filters', async () => {

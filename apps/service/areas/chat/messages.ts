@@ -4,7 +4,7 @@ import {
   clearNotifications,
   notifyOfMessage,
 } from '#service/areas/chat/rules/chat-notifications.ts';
-import { personHasLeft } from '#service/directory/members.ts';
+import { findMember, personHasLeft } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { tellChanged } from './chat-events.ts';
@@ -57,13 +57,15 @@ export function postMessage(sender: Chatter, place: Place, input: NewMessage): S
   return message;
 }
 
-/** What is written to one colleague alone is read by nobody once they have left. */
+/** What is written to one colleague alone is read by nobody once they have left, or may not chat. */
 function demandReader(sender: Chatter, { conversation: { id, kind } }: Place): void {
   if (kind !== 'direct') return;
   const other = seatsOf(sender)
     .where({ conversationId: id })
     .find(({ personId }) => personId !== sender.account.id);
-  if (other?.visitorName === null && !mayChat(sender, other.personId)) throw personHasLeft();
+  if (other?.visitorName !== null || mayChat(sender, other.personId)) return;
+  if (!findMember(sender, other.personId)) throw personHasLeft();
+  throw conflict('PERSON_WITHOUT_CHAT', 'This person may not use chats.');
 }
 
 export function addMessage(

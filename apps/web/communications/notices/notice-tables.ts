@@ -66,6 +66,7 @@ export const COMMS_ERRORS: Record<string, { reason: UnusableReason } | NoticeWor
   NOT_FOUND: { text: 'cmErrNotFound' },
   PARTICIPANT_NOT_FOUND: { text: 'cmErrNotFound' },
   PERSON_HAS_LEFT: { text: 'cmErrHasLeft', tone: 'info' },
+  PERSON_WITHOUT_CHAT: { text: 'cmErrWithoutChat', tone: 'info' },
   RATE_LIMITED: { text: 'cmErrRateLimited', tone: 'warning' },
   NETWORK: { text: 'cmErrNetwork', tone: 'warning' },
   DEVICE_DENIED: { text: 'cmErrDeviceDenied', tone: 'warning' },

@@ -85,6 +85,10 @@ export const COMMS_NOTICE_WORDS = {
     'This person has left, and cannot be reached here any more.',
     'غادر هذا الشخص، ولم يعد التواصل معه هنا ممكنًا.',
   ],
+  cmErrWithoutChat: [
+    'This person’s role has no chats, so nothing written here would reach them.',
+    'دور هذا الشخص لا يشمل المحادثات، فلن يصله ما تكتبه هنا.',
+  ],
   cmErrRateLimited: [
     'Too many attempts. Wait a moment and try again.',
     'محاولات كثيرة. انتظر قليلًا ثم حاول مجددًا.',
