@@ -103,6 +103,14 @@ test('the policy saves change by change, keeps a colleague’s, and survives a c
   // The press leaves the field, whose own save must not swallow it.
   await page.getByLabel('Allow cameras').click();
   await expect.poll(policy).toMatchObject({ maxParticipants: 35, video: true });
+
+  await page.route('**/policy/older?*', (route) => route.fulfill({ json: { count: 3 } }));
+  const days = page.getByLabel('Days to keep');
+  const kept = await days.inputValue();
+  await days.fill('1');
+  await days.blur();
+  await button(page, 'Cancel').click();
+  await expect.poll(() => days.inputValue()).toBe(kept);
 });
 
 test('a host allows recording, records a meeting, downloads it and deletes it', async () => {

@@ -82,8 +82,8 @@ test.each([
     const waitingSince = timestamp(service.clock);
     conversationsOf(service).update(id, { waitingSince, readCounts });
     await assignTo('admin');
-    const change = { ticketIds: [ticketId], change: { status: 'resolved' } } as const;
-    const { results } = await call('POST support/tickets/bulk')(change);
+    const change = { status: 'resolved' } as const;
+    const { results } = await call('POST support/tickets/bulk')({ ticketIds: [ticketId], change });
     expect(results[0]?.code).toBe(code);
   },
 );

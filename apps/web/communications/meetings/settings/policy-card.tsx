@@ -22,7 +22,8 @@ import './policy-card.css';
 
 interface PolicyForm {
   policy: MeetingPolicy;
-  save(changes: Partial<MeetingPolicy>): void;
+  /** `onNo`: who was asked whether to delete what is older does not want that. */
+  save(changes: Partial<MeetingPolicy>, onNo?: () => void): void;
 }
 
 interface PolicyCardProps {
@@ -36,10 +37,13 @@ export function PolicyCard({ title, children }: PolicyCardProps) {
   const { askFirst, dialog } = useKeepingQuestion();
   const api = communicationsApi(useWorkspace().organizationId);
 
-  function saveFor({ retentionDays: before }: MeetingPolicy, changes: Partial<MeetingPolicy>) {
+  function saveFor(
+    { retentionDays: before }: MeetingPolicy,
+    ...[changes, onNo]: Parameters<PolicyForm['save']>
+  ) {
     const { retentionDays: days = before } = changes;
     const countOlder = () => api.countOlder({ days: String(days) }).then(({ count }) => count);
-    void (days < before ? askFirst(countOlder, () => save(changes)) : save(changes));
+    void (days < before ? askFirst(countOlder, () => save(changes), onNo) : save(changes));
   }
 
   return (
@@ -52,7 +56,7 @@ export function PolicyCard({ title, children }: PolicyCardProps) {
           {policy ? (
             <>
               <fieldset aria-label={title} aria-busy={state === 'saving'}>
-                {children({ policy, save: (changes) => saveFor(policy, changes) }, loaded)}
+                {children({ policy, save: (...wish) => saveFor(policy, ...wish) }, loaded)}
               </fieldset>
               <p className="app-note" role="status">
                 {state === 'saved' && ta('saved')}
@@ -131,7 +135,7 @@ export function PolicyNumber({ name, policy, save }: PolicyNumberProps) {
         onBlur={() => {
           setTyping(false);
           setTyped(typed && { ...typed, over: saved });
-          if (isValid && value !== saved) save({ [name]: value });
+          if (isValid && value !== saved) save({ [name]: value }, () => setTyped(undefined));
         }}
       />
     </Field>

@@ -7,14 +7,18 @@ export function useKeepingQuestion() {
   const { ask, dialog } = useConfirm();
 
   /** `countOlder` may fail, or be unknown to the service: then the question names no number. */
-  async function askFirst(countOlder: () => Promise<number>, save: () => unknown): Promise<void> {
+  async function askFirst(
+    countOlder: () => Promise<number>,
+    save: () => unknown,
+    onNo?: () => void,
+  ) {
     const count = await countOlder().catch(() => undefined);
     if (count === 0) {
       save();
       return;
     }
     const lead = count === undefined ? t('keepShorterLead') : t('keepShorterCount', { count });
-    ask({ title: t('keepShorter'), lead, confirm: t('keepShorterYes'), danger: true }, save);
+    ask({ title: t('keepShorter'), lead, confirm: t('keepShorterYes'), danger: true }, save, onNo);
   }
   return { askFirst, dialog };
 }
