@@ -391,7 +391,7 @@ test('in the office’s sheet, closing keeps the words and the typed recipient a
 
 test('on a phone, a draft that was filed elsewhere is taken up again with its file, and leaves once', async () => {
   const page = await newVisitor({ as: 'manager', viewport: { width: 390, height: 844 } });
-  const composer = await startMail(page, 'employee@sample.example', 'Begun early');
+  const composer = await startMail(page, 'employee@sample.example', 'Begun early\n\nLate');
   await composer.locator('input[type=file]').setInputFiles(FILE);
   await composer.getByText('Draft saved').waitFor();
   await button(composer, 'Close').click();
@@ -413,7 +413,7 @@ test('on a phone, a draft that was filed elsewhere is taken up again with its fi
   await page.getByText('Your message was sent.').waitFor();
   await row.waitFor({ state: 'detached' });
   expect(mailIn('employee', 'Begun early')).toMatchObject([
-    { text: 'Begun early, finished', attachments: [{ filename: 'dates.txt' }] },
+    { text: 'Begun early\n\nLate, finished', attachments: [{ filename: 'dates.txt' }] },
   ]);
 });
 

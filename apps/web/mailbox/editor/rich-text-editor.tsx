@@ -55,13 +55,17 @@ function placeCaret(editor: HTMLElement, line: Element): void {
   else getSelection()?.collapseToStart();
 }
 
+/** What somebody wrote ends before their signature, the head of a forwarded mail, or that of a quote. */
+function endsOwnText({ textContent, nextElementSibling: next }: Element): boolean {
+  return /^--+\s/.test(textContent) || next?.matches('blockquote[type=cite]') === true;
+}
+
 /** What is typed next follows what was written before, and stands above signature and quote. */
 export function goOnWriting(editor: HTMLElement): void {
   const lines = [...editor.children];
-  const signature = signaturePlace(lines);
-  const gap = lines.findIndex(({ textContent }) => !textContent);
-  const end = [signature, gap].find((place) => place >= 0);
-  const written = lines.slice(0, end).findLast(({ textContent }) => textContent);
+  const end = lines.findIndex(endsOwnText);
+  const own = end < 0 ? lines : lines.slice(0, end);
+  const written = own.findLast(({ textContent }) => textContent);
   placeCaret(editor, written ?? lines[0] ?? editor);
 }
 
