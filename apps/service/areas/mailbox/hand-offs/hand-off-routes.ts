@@ -18,6 +18,8 @@ import { openRecord } from '#service/records/readable-records.ts';
 import { assist } from './mail-assistant.ts';
 
 const EXCERPT_LENGTH = 1000;
+/** In the row of a ticket. A mail may go to a hundred people. */
+const MOST_NAMES = 3;
 const FileTitle = visibleName({ max: 200 }).catch('Attachment');
 
 export function serveHandOffs({ company }: AreaHost): void {
@@ -48,7 +50,7 @@ export function serveHandOffs({ company }: AreaHost): void {
         priority: input.priority,
         channelType: 'email',
         queueId: input.queueId ? queuesOf(c.var).get(input.queueId).id : null,
-        customerName: people.map(({ name, address }) => name || address).join(', '),
+        customerName: namesOf(people),
         customerId: onlyCustomerBehind(c.var, people),
       });
       if (input.includeExcerpt) recordEvent(c.var, id, 'description', { body: excerpt });
@@ -154,6 +156,12 @@ function nameAfter(subject: string, contentType: string): string {
 function customersBehind(caller: MemberContext, address: string) {
   const found = customersAt(caller, address, { byContacts: may(caller, TO_SEE_CONTACTS) });
   return found.map(({ id, name }) => ({ id, name }));
+}
+
+function namesOf(people: readonly { name: string; address: string }[]): string {
+  const names = people.slice(0, MOST_NAMES).map(({ name, address }) => name || address);
+  const rest = people.length - names.length;
+  return [...names, ...(rest > 0 ? [`+${rest}`] : [])].join(', ');
 }
 
 /** A ticket without a conversation keeps its customer, so several that fit are none. */

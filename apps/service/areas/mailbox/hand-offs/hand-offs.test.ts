@@ -71,21 +71,21 @@ test('a file that came without a name is saved under its mail’s subject', asyn
 test('a ticket takes the customer behind a mail, and nobody where several share the address', async () => {
   const service = await startTestService();
   const call = (await service.signIn('owner')).calls<HandOffCalls>();
-  const ana = { name: 'Ana', address: 'ana@mail.example' };
-  const ben = { name: 'Ben', address: 'ben@mail.example' };
-  const { message } = await service.store.transaction(() =>
-    fileMessage(service, SHARED, {
-      from: { name: 'Us', address: 'hello@studio.example' },
-      to: [ana, ben],
-      subject: 'Your plans',
-      text: '',
-      folder: 'sent',
-    }),
-  );
+  const mailTo = (names: string[]) =>
+    service.store.transaction(() =>
+      fileMessage(service, SHARED, {
+        from: { name: 'Us', address: 'hello@studio.example' },
+        to: names.map((name) => ({ name, address: `${name.toLowerCase()}@mail.example` })),
+        subject: 'Your plans',
+        text: '',
+        folder: 'sent',
+      }),
+    );
+  const { message } = await mailTo(['Ana', 'Ben']);
   const addCustomer = (name: string) =>
-    call(`POST ${MESSAGE}/crm/customer`)(SHARED, message.id, { name, address: ben.address });
-  const ticket = async () => {
-    const { ticketId } = await call(`POST ${MESSAGE}/ticket`)(SHARED, message.id, { subject: 'x' });
+    call(`POST ${MESSAGE}/crm/customer`)(SHARED, message.id, { name, address: 'ben@mail.example' });
+  const ticket = async ({ id } = message) => {
+    const { ticketId } = await call(`POST ${MESSAGE}/ticket`)(SHARED, id, { subject: 'x' });
     return ticketsOf(service).get(ticketId);
   };
 
@@ -93,4 +93,6 @@ test('a ticket takes the customer behind a mail, and nobody where several share 
   expect(await ticket()).toMatchObject({ customerName: 'Ana, Ben', customerId });
   await addCustomer('Ben’s company');
   expect(await ticket()).toMatchObject({ customerName: 'Ana, Ben', customerId: null });
+  const circular = await mailTo(['Ana', 'Cy', 'Dee', 'Eve', 'Fay']);
+  expect(await ticket(circular.message)).toMatchObject({ customerName: 'Ana, Cy, Dee, +2' });
 });
