@@ -11,6 +11,7 @@ import {
 } from '#contracts/bookings/bookings.ts';
 import type { Language } from '#contracts/language.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
+import { companiesIn } from '#service/directory/companies.ts';
 import { findMember, membersWith, permissionsOf } from '#service/directory/members.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
@@ -30,6 +31,8 @@ export interface StoredBooking
   createdBy: string | null;
   guest: BookingGuestView;
   locale: Language;
+  /** Of whoever entered it: the visitor's own may not be known. */
+  timezone?: string | undefined;
   customerId: string | null;
   worldId: string | null;
   roomId: string | null;
@@ -122,6 +125,11 @@ export function canHost(company: CompanyContext, userId: string): boolean {
 export function inChargeOf(company: CompanyContext, { hostUserId }: StoredBooking): string[] {
   if (canHost(company, hostUserId)) return [hostUserId];
   return membersWith(company, 'bookings.admin').map(({ accountId }) => accountId);
+}
+
+/** By which its mails and its page tell the visitor the time. */
+export function zoneOf(company: CompanyContext, { guest, timezone }: StoredBooking): string {
+  return guest.timezone ?? timezone ?? companiesIn(company).get(company.organizationId).timezone;
 }
 
 /** For the visitor: nobody, once the host has left. */

@@ -36,7 +36,7 @@ export function isInCharge(
 /** As lists show it, without the search for customers that may match. */
 export function bookingRow(caller: MemberContext, booking: StoredBooking): Booking {
   const { hostUserId, customerId, guest, ...more } = booking;
-  const { createdBy: _, requestDigest: __, remindedOf: ___, ...shown } = more;
+  const { createdBy: _, requestDigest: __, remindedOf: ___, timezone: ____, ...shown } = more;
   return {
     ...shown,
     host: hostOf(caller, hostUserId),

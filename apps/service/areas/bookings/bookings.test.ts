@@ -174,6 +174,15 @@ test('a phone number has digits, of any script, and is kept in Latin ones', asyn
   expect(await booked()).toMatchObject([{ guest: { phone: '050 123 4567' } }]);
 });
 
+test('the clock of whoever enters a visitor tells the time, and is not taken for the visitor’s', async () => {
+  const { service, owner, typeId, at } = await start();
+  const guest = { name: 'Ben', email: 'ben@mail.example' };
+  const entered = { kind: 'booking', typeId, startsAt: at('09:00'), guest } as const;
+  const booking = await owner('POST bookings')({ ...entered, timezone: 'Asia/Tokyo' });
+  expect(booking.guest).toEqual(guest);
+  expect(outboxIn(service)[0]?.text).toContain('(Asia/Tokyo)');
+});
+
 test('a meeting that the host was asked to takes its time, until it is called off', async () => {
   const { service, owner, at, book, booked, free } = await start();
   const manager = (await service.signIn('manager')).calls<MeetingCalls>();

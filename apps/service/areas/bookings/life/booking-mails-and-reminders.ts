@@ -8,6 +8,7 @@ import {
   pageSettingsOf,
   presentHost,
   type StoredBooking,
+  zoneOf,
 } from '#service/areas/bookings/booking-records.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { publicNameOf } from '#service/areas/companies/brand.ts';
@@ -112,7 +113,7 @@ function mailVisitor(
   const host = presentHost(company, booking);
   const names = [...(host ? [host] : []), publicNameOf(own)];
   const lines = [
-    formatPeriod(booking, locale, guest.timezone ?? own.timezone),
+    formatPeriod(booking, locale, zoneOf(company, booking)),
     startLinesIn(locale, names.map((name) => nameIn(locale, name)).join(' · ')),
     placeOf(booking),
     reason && `${VISITOR_TEXTS.text(locale, 'reason')}: ${nameIn(locale, reason)}`,

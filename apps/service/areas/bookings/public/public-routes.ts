@@ -9,13 +9,17 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import { instantIn, timeZoneSchema } from '#contracts/weekly-hours.ts';
 import { visitorLink, visitorTokens } from '#service/areas/bookings/booking-links.ts';
-import { bookingsOf, getType, type StoredType } from '#service/areas/bookings/booking-records.ts';
+import {
+  bookingsOf,
+  getType,
+  type StoredType,
+  zoneOf,
+} from '#service/areas/bookings/booking-records.ts';
 import { freeSlots } from '#service/areas/bookings/free-slots.ts';
 import { actOn } from '#service/areas/bookings/life/booking-actions.ts';
 import { entranceLink } from '#service/areas/bookings/life/booking-places.ts';
 import { VISITOR_TEXTS } from '#service/areas/bookings/visitor-texts.ts';
 import { findCompanyBySlug } from '#service/areas/companies/slugs.ts';
-import { companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { DAY_MS, hasPassed } from '#service/frame/clock.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
@@ -80,10 +84,8 @@ export function serveVisitorPage({ local }: AreaHost): void {
     const own = findOwn(c);
     if (!own) return gone(c);
     const { viewing, company, booking } = own;
-    const zone =
-      booking.guest.timezone ?? companiesIn(company).get(company.organizationId).timezone;
     const body = ownBooking(viewing, c.req.path, booking, {
-      zone,
+      zone: zoneOf(company, booking),
       may: visitorMay(company, booking),
     });
     const isUnanswered = booking.status === 'pending' && hasPassed(company.clock, booking.startsAt);

@@ -66,13 +66,10 @@ export function serveBookings({ company }: AreaHost): void {
 
   serve('POST bookings', requires('bookings.create'), (c, { input }) => {
     const draft = input.kind === 'booking' ? bookVisitor(c.var, input) : appoint(c.var, input);
-    const { customerId = null, locale } = input;
+    const { customerId = null, locale, guest, timezone } = input;
     demandCustomer(c.var, customerId);
-    const guest = { ...input.guest, timezone: input.guest && input.timezone };
-    return bookingDetail(
-      c.var,
-      addBooking(c.var, { ...draft, guest, locale, customerId, createdBy: c.var.account.id }),
-    );
+    const more = { guest: { ...guest }, locale, timezone, customerId, createdBy: c.var.account.id };
+    return bookingDetail(c.var, addBooking(c.var, { ...draft, ...more }));
   });
 
   serve('GET bookings/:id', reads, (c, { id }) => bookingDetail(c.var, visible(c.var, id)));
