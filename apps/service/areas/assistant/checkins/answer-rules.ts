@@ -5,7 +5,7 @@ import type { Language } from '#contracts/language.ts';
 import type { WorkTask } from '#contracts/work/work.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { sentencesOf } from '#rules/assistant/own-words.ts';
-import { containsFolded } from '#rules/texts/search-matching.ts';
+import { foldNames } from '#rules/texts/search-matching.ts';
 import type { StoredLine } from '#service/areas/assistant/checkins.ts';
 import { sayingIn } from '#service/records/assistant-help.ts';
 import { isDenial } from '#service/records/wish.ts';
@@ -49,14 +49,24 @@ function lineFrom(
   day: string,
 ): StoredLine | undefined {
   // "Call the plumber" does not name "Call".
-  const [named] = tasks
-    .filter(({ name }) => containsFolded(sentence, name))
+  const [named, other] = tasks
+    .filter(({ name }) => isNamedIn(sentence, name))
     .sort((one, other) => other.name.length - one.name.length);
+  // Of two tasks with one name nobody knows which is meant.
+  if (named && named.name === other?.name) return undefined;
   if (named) return { kind: 'comment', ...about(named), body: sentence };
   const [, opening = '', plan] = sentence.match(PLAN) ?? [];
   if (!plan || isDenial(sentence)) return undefined;
   const name = (plan.charAt(0).toUpperCase() + plan.slice(1)).slice(0, MAX_WORK_NAME_LENGTH);
   return { kind: 'task', name, ...(/tomorrow|غد/i.test(opening) && { dueOn: addDays(day, 1) }) };
+}
+
+/** "Called" does not name "Call". Arabic writes "the" and "for" as one with a name. */
+function isNamedIn(sentence: string, name: string): boolean {
+  const pieces = foldNames(sentence).split(foldNames(name));
+  return pieces
+    .slice(1)
+    .some((after, at) => !/[a-z\d]$/.test(pieces[at] ?? '') && !/^(?!s\b)[a-z\d]/.test(after));
 }
 
 /** Of several lines about one task, the last counts. */

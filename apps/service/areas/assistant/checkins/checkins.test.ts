@@ -28,6 +28,8 @@ test.each([
     lines: [{ kind: 'comment', taskId: 'Floor plan' }],
     interpreted: true,
   },
+  // Neither a part of a word names a task, nor what two are called.
+  { note: 'The flooring came. The report is late.', lines: [], interpreted: false },
   {
     note: 'Tomorrow I will call Omar.',
     lines: [{ name: 'Call Omar', dueOn: '2026-03-01' }],
@@ -45,7 +47,8 @@ test.each([
     summary: 'Planned: Rest\nLong day.',
   },
 ])('the words "$note"', ({ note, ...proposal }) => {
-  const tasks = ['Floor', 'Floor plan'].map((name) => ({ id: name, name, project_id: null }));
+  const names = ['Floor', 'Floor plan', 'Report', 'Report'];
+  const tasks = names.map((name) => ({ id: name, name, project_id: null }));
   expect(
     proposalFrom({ tasks: [], note }, { tasks, day: '2026-02-28', language: 'en' }),
   ).toMatchObject(proposal);
