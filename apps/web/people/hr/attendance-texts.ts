@@ -83,6 +83,10 @@ export const ATTENDANCE_TEXTS = defineTexts({
   workDate: ['Day', 'اليوم'],
   checkIn: ['Started at', 'وقت البدء'],
   checkOut: ['Ended at', 'وقت الانتهاء'],
+  timesInZone: [
+    'Times are in the time zone of your schedule, {zone}.',
+    'الأوقات حسب المنطقة الزمنية لجدولك، {zone}.',
+  ],
   wholeDay: ['I worked at no other time that day', 'لم أعمل في أي وقت آخر ذلك اليوم'],
   noOtherHours: ['No other hours that day', 'لا ساعات أخرى ذلك اليوم'],
   dayAfterwards: ['The day will then read {times}', 'سيصبح سجلّ اليوم {times}'],

@@ -3,7 +3,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import type { MyAttendance } from '#contracts/people/attendance.ts';
 import type { NewCorrection } from '#contracts/people/hr-calls.ts';
 import { MAX_HR_NOTE_LENGTH, MIN_CORRECTION_REASON_LENGTH } from '#contracts/people/hr-limits.ts';
-import { isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
+import { deviceTimeZone, isoToZonedLocal, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { DateSelect, TimeSelect } from '#core/kit/dates/date-fields.tsx';
 import { CheckField } from '#core/kit/forms/check-field.tsx';
@@ -15,6 +15,7 @@ import { describeAttendanceError, useAttendanceText } from '#people/hr/attendanc
 import { hrApi } from '#people/hr/hr-api.ts';
 import { correctedStints } from '#rules/people/corrected-stints.ts';
 import { DEFAULT_SLOT } from '#rules/people/schedule-rules.ts';
+import { zoneName } from '#rules/texts/formats.ts';
 
 interface CorrectionDialogProps {
   mine: MyAttendance;
@@ -34,6 +35,9 @@ export function CorrectionDialog({ mine, onClose, onChanged }: CorrectionDialogP
     reason: '',
   });
   const day = recorded.find(({ date }) => date === form.workDate);
+  const zone = day?.timezone ?? mine.schedule.timezone;
+  const startIn = (timezone: string) =>
+    zonedLocalToIso(`${form.workDate}T${form.checkIn}`, timezone);
   const bind = (field: Exclude<keyof NewCorrection, 'wholeDay'>) => ({
     value: form[field],
     onChange: (value: string) => setForm({ ...form, [field]: value }),
@@ -68,6 +72,9 @@ export function CorrectionDialog({ mine, onClose, onChanged }: CorrectionDialogP
           </Field>
         ))}
       </div>
+      {startIn(zone) !== startIn(deviceTimeZone()) && (
+        <p className="app-note">{a('timesInZone', { zone: zoneName(zone) })}</p>
+      )}
       {day && (
         <div>
           <CheckField
