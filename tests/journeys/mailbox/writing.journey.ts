@@ -335,7 +335,7 @@ test('photos in the text are listed, and all pictures go along when the mail is 
   const listed = page.locator('.mb-attachments li');
   await listed.getByText('plan.png').waitFor();
   expect(await listed.count()).toBe(1);
-  await button(listed, 'Save to Files').click();
+  await button(listed, 'Save to company files').click();
   await page.locator('.mb-thread').getByText('Saved').waitFor();
   await button(page, 'Forward').click();
   const composer = page.locator('.mb-composer');

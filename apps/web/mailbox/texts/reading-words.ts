@@ -92,6 +92,6 @@ export const READING_WORDS = {
   ],
   messageFrameTitle: ['Message from {name}', 'رسالة من {name}'],
   download: ['Download {name}', 'تنزيل {name}'],
-  saveToFiles: ['Save to Files', 'حفظ في الملفات'],
+  saveToFiles: ['Save to company files', 'حفظ في ملفات الشركة'],
   savedToFiles: ['Saved to the company’s files.', 'حُفظ في ملفات الشركة.'],
 } as const;
