@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
+import type { CurrencySettings } from '#contracts/finance/finance.ts';
 import { SANDBOX_LIFETIME_MS } from '#service/areas/instant/sandboxes.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { startBuilding } from '#tests/support/areas/in-builder.ts';
@@ -90,6 +91,7 @@ test('a stranger walks into an office, comes back, keeps it and invites the team
   await press(page, CLAIM);
 
   await sees(page, 'Your workspace is ready.');
+  await page.getByLabel('Operating currency').selectOption('KWD');
   await page.getByRole('textbox').first().fill('Omar Saleh');
   await page.locator('input[type=email]').fill('omar@tigris.example');
   await page.locator('form button[type=submit]').click();
@@ -102,6 +104,9 @@ test('a stranger walks into an office, comes back, keeps it and invites the team
   const me = await fetchJson<SignedInUser>(page, 'product/me');
   expect(me.user.appearance).toMatchObject({ presetId: 'gulf-abaya', skinTint: 'tan' });
   expect(me.memberships).toMatchObject([{ name: 'Tigris', onboarded: true }]);
+  const company = `organizations/${me.memberships[0]?.organizationId}/company`;
+  const money = await fetchJson<CurrencySettings>(page, `${company}/finance/currencies`);
+  expect(money.baseCurrency).toBe('KWD');
 });
 
 test('what a stranger builds in the demo can be brought into the company', async () => {

@@ -9,6 +9,7 @@ import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { InstantScene } from '#entry/parts/instant-scene.tsx';
 import { InviteForm, type InviteFormHandle } from '#people/invite-form.tsx';
 import { instantApi } from './instant-api.ts';
+import { OperatingCurrency } from './operating-currency.tsx';
 
 export function TeamSetupPage({ organizationId, membership: { permissions } }: GateValue) {
   const { t } = useFirstStepsText();
@@ -29,6 +30,7 @@ export function TeamSetupPage({ organizationId, membership: { permissions } }: G
       <p className="app-entry-status" role="status">
         {t('claimDone')}
       </p>
+      {permissions.includes('finance.admin') && <OperatingCurrency {...{ organizationId }} />}
       {permissions.includes('people.admin') && (
         <InviteForm
           ref={invitation}
