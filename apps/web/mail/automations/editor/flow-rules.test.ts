@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest';
 import type { AutomationStep, AutomationTrigger } from '#contracts/mail/automations/automations.ts';
-import { countIn, isFlowComplete, moveStep, newStep, unitOf, withWaitMode } from './flow-rules.ts';
+import {
+  countIn,
+  isFlowComplete,
+  moveStep,
+  newStep,
+  unitOf,
+  valueAsKept,
+  withWaitMode,
+} from './flow-rules.ts';
 import { AUTOMATION_PRESETS } from './presets.ts';
 
 const LIST: AutomationTrigger = { type: 'list_joined', listId: 'news' };
@@ -47,6 +55,17 @@ test.each([
   { minutes: 2880, unit: 'days', count: 2 },
 ] as const)('$minutes minutes open as $count $unit', ({ minutes, unit, count }) => {
   expect([unitOf(minutes), countIn(unit, minutes)]).toEqual([unit, count]);
+});
+
+test.each([
+  ['date', '3/4/2027', '2027-04-03'],
+  ['number', '1,250', '1250'],
+  ['boolean', 'yes', 'true'],
+  ['date', 'soon', 'soon'],
+  ['text', '3/4/2027', '3/4/2027'],
+  [undefined, '1,250', '1,250'],
+] as const)('an attribute (%s) keeps "%s" as "%s"', (type, written, kept) => {
+  expect(valueAsKept(type, written)).toBe(kept);
 });
 
 test('changing a wait over and back forgets its minutes', () => {

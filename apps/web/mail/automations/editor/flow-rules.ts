@@ -1,4 +1,8 @@
-import { isRuleGroupComplete, newRuleGroup } from '#contracts/mail/audience/segments.ts';
+import {
+  isRuleGroupComplete,
+  newRuleGroup,
+  type SegmentFieldType,
+} from '#contracts/mail/audience/segments.ts';
 import type {
   AutomationStep,
   AutomationTrigger,
@@ -7,6 +11,7 @@ import type {
   WaitStep,
 } from '#contracts/mail/automations/automations.ts';
 import { TIME_PATTERN } from '#contracts/times-of-day.ts';
+import { attributeValue } from '#rules/mail/attribute-values.ts';
 
 export const UNIT_MINUTES = { minutes: 1, hours: 60, days: 1440 } as const;
 export type WaitUnit = keyof typeof UNIT_MINUTES;
@@ -91,6 +96,12 @@ function isStepComplete(step: AutomationStep): boolean {
     case 'condition':
       return step.rule.rules.length > 0 && isRuleGroupComplete(step.rule);
   }
+}
+
+/** What an attribute makes of "3/4/2027" or "1,250" is seen before any contact has it. */
+export function valueAsKept(type: SegmentFieldType | undefined, written: string): string {
+  if (type !== 'date' && type !== 'number' && type !== 'boolean') return written;
+  return String(attributeValue(type, written) ?? written);
 }
 
 /** Beyond either end nothing moves. */

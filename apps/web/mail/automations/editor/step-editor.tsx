@@ -8,6 +8,7 @@ import { RuleGroupEditor } from '#mail/audience/segments/rules/rule-group-editor
 import { useAutomationText } from '#mail/automations/automation-texts.ts';
 import { AttributeKeyInput } from './attribute-key-input.tsx';
 import { useFlowOptions } from './flow-options.ts';
+import { valueAsKept } from './flow-rules.ts';
 import { WaitFields } from './wait-fields.tsx';
 
 export interface StepEditorProps {
@@ -42,7 +43,8 @@ export function StepEditor({ step, onChange }: StepEditorProps) {
           options={lists}
         />
       );
-    case 'update_attribute':
+    case 'update_attribute': {
+      const type = fields.fields.find(({ key }) => key === `attr:${step.key}`)?.type;
       return (
         <div className="mail-fields">
           <AttributeKeyInput value={step.key} onChange={(key) => onChange({ ...step, key })} />
@@ -51,10 +53,12 @@ export function StepEditor({ step, onChange }: StepEditorProps) {
               dir="auto"
               value={step.value}
               onChange={(value) => onChange({ ...step, value })}
+              onBlur={() => onChange({ ...step, value: valueAsKept(type, step.value) })}
             />
           </Field>
         </div>
       );
+    }
     case 'condition':
       return (
         <div className="app-form">
