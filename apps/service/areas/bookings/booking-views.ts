@@ -1,6 +1,8 @@
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking, BookingGuestView } from '#contracts/bookings/bookings.ts';
+import { compactPhone } from '#contracts/phone-number.ts';
 import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
+import { foldNames } from '#rules/texts/search-matching.ts';
 import { TO_SEE_CONTACTS } from '#service/areas/customers/contacts.ts';
 import { customers, customersAt } from '#service/areas/customers/customers.ts';
 import { allowsGuests } from '#service/areas/guests/guest-links.ts';
@@ -60,9 +62,8 @@ export function customersLike(
   guest: BookingGuestView,
   rights = { byContacts: true },
 ) {
-  const marks = [guest.phone, guest.name, guest.company].flatMap((mark) =>
-    mark ? mark.toLowerCase() : [],
-  );
+  const names = [guest.name, guest.company].map((name) => name && foldNames(name));
+  const dialled = guest.phone && compactPhone(guest.phone);
   const known = new Set(customersAt(company, guest.email ?? '', rights).map(({ id }) => id));
   return customers
     .all(company)
@@ -70,7 +71,8 @@ export function customersLike(
       ({ id, status, name, phone }) =>
         known.has(id) ||
         (status !== 'archived' &&
-          [name, phone].some((mark) => mark && marks.includes(mark.toLowerCase()))),
+          (names.includes(foldNames(name)) ||
+            (phone && dialled && compactPhone(phone) === dialled))),
     );
 }
 

@@ -350,14 +350,18 @@ test('another time for reminders holds for every booking ahead, and nobody hears
 
 test('somebody new becomes a customer with a contact, to whom a later booking is only suggested', async () => {
   const { service, owner, book, booked } = await start({
-    fields: { phone: 'hidden', company: 'optional', notes: 'hidden' },
+    fields: { phone: 'optional', company: 'optional', notes: 'hidden' },
   });
-  await book('09:00', { company: 'Dune Books' });
+  await book('09:00', { company: 'Dune Books', phone: '+971 50 123 4567' });
   await book('10:00');
-  const [first, second] = await booked();
-  expect([first?.customer?.name, second?.customer]).toEqual(['Dune Books', null]);
-  const { suggestedCustomers } = await owner('GET bookings/:id')(second?.id ?? '');
-  expect(suggestedCustomers).toEqual([first?.customer]);
+  await book('11:00', { name: 'Ana M.', email: 'ana@home.example', phone: '+971-501234567' });
+  const [first, ...later] = await booked();
+  expect(first?.customer?.name).toBe('Dune Books');
+  for (const { id, customer } of later) {
+    expect(customer).toBeNull();
+    const { suggestedCustomers } = await owner('GET bookings/:id')(id);
+    expect(suggestedCustomers).toEqual([first?.customer]);
+  }
   const read = (await service.signIn('owner')).calls<CustomerCalls>()(
     'GET company/crm/customers/:id',
   );
