@@ -113,3 +113,31 @@ test.each([
   await service.store.transaction(() => eraseIdentity(service, identityId));
   expect(placesOf(SECRET, service)).toEqual([]);
 });
+
+test('no record has a name that an erased customer once had, also after two merges', async () => {
+  const service = await startTestService();
+  const desk = (await service.signIn('owner')).calls<TicketCalls>();
+  const write = (handle: string, displayName: string) =>
+    service.store.transaction(() => {
+      const from = { handle, displayName };
+      const channelId = supportId('channel web');
+      const { conversationId } = receiveMessage(service, { channelId, from, body: 'Hello' });
+      return conversationsOf(service).get(conversationId);
+    });
+  const others = [await write('omar', 'Omar Tamarind'), await write('lea', 'Lea Cardamom')];
+  const { identityId, ticketId } = await write('dana', 'Dana Quillfeather');
+  let source = ticketId;
+  for (const { ticketId: target } of others) {
+    await desk('POST support/tickets/:id/merge')(source, { targetTicketId: target });
+    await service.store.transaction(() => {
+      ticketsOf(service).update(target, { status: 'resolved' });
+    });
+    await write('dana', 'Dana Quillfeather');
+    source = target;
+  }
+  await write('dana', 'Dana');
+  expect(placesOf('Quillfeather', service)).toContain('support-events');
+  await service.store.transaction(() => eraseIdentity(service, identityId));
+  expect(placesOf('Quillfeather', service)).toEqual([]);
+  expect(placesOf('Cardamom', service)).toContain('support-events');
+});

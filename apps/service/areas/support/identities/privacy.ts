@@ -51,15 +51,15 @@ export function exportIdentity(reader: MemberContext, identity: StoredIdentity) 
 
 /** Times and states stay for the reports. Who writes again is somebody new. */
 export function eraseIdentity(desk: DeskContext, identityId: string): void {
-  const { displayName } = identitiesOf(desk).get(identityId);
   for (const conversation of conversationsOf(desk).where({ identityId })) {
     forgetInTitles(desk, conversation.id);
     forgetCopies(desk, conversation);
     eraseMessages(desk, conversation);
     // Their own only: the ticket that theirs was merged into may be somebody else's.
-    for (const { id } of ticketsOf(desk).where({ conversationId: conversation.id }))
+    for (const { id, mergedIntoId } of ticketsOf(desk).where({ conversationId: conversation.id })) {
       eraseTicket(desk, id);
-    unnameInHistory(desk, conversation.ticketId, displayName);
+      unnameInHistory(desk, conversation, mergedIntoId);
+    }
   }
   for (const { id } of visitsOf(desk).where({ identityId })) visitsOf(desk).remove(id);
   for (const { id } of identitiesOf(desk).where({ mergedIntoId: identityId }))
@@ -107,9 +107,22 @@ function eraseTicket(desk: DeskContext, ticketId: string): void {
   }
 }
 
-function unnameInHistory(desk: DeskContext, ticketId: string, name: string | null): void {
-  for (const { id, actor } of ticketEventsOf(desk).where({ ticketId }))
-    if (actor.name === name) ticketEventsOf(desk).update(id, { actor: unnamed(actor) });
+/**
+ * In the tickets that theirs was merged into, one after the other. Nothing tells which names they
+ * had before: all go but those that the other customers there have now.
+ */
+function unnameInHistory(
+  desk: DeskContext,
+  { ticketId: lastId, identityId }: StoredConversation,
+  mergedIntoId: string | null,
+): void {
+  const others = conversationsOf(desk)
+    .where({ ticketId: lastId })
+    .filter((other) => other.identityId !== identityId)
+    .map((other) => identitiesOf(desk).get(other.identityId).displayName);
+  for (let next = mergedIntoId; next; next = ticketsOf(desk).get(next).mergedIntoId)
+    for (const { id, actor } of ticketEventsOf(desk).where({ ticketId: next }))
+      if (!others.includes(actor.name)) ticketEventsOf(desk).update(id, { actor: unnamed(actor) });
 }
 
 function unnamed(actor: SupportActor): SupportActor {
