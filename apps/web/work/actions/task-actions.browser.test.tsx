@@ -173,6 +173,27 @@ test('quick add keeps its line through a lost answer, and is ready for the next'
   ]);
 });
 
+test('a line that could not be added waits beside the next, which was being typed', async () => {
+  const bar = <QuickAddBar today={TODAY} people={null} onCreated={vi.fn()} />;
+  const sent = await show(bar);
+  let fail = (_: Error) => {};
+  vi.spyOn(productApi.http, 'request').mockImplementationOnce(
+    () => new Promise((_, reject) => (fail = reject)),
+  );
+  await userEvent.keyboard('qSweep the yard{Enter}Ring');
+  fail(new TypeError('offline'));
+  await expectToast().toHaveTextContent('could not be reached');
+  await userEvent.keyboard(' the mason');
+  await button('Sweep the yard').click();
+  await expect.element(button('Ring the mason')).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await button('Ring the mason').click();
+  await userEvent.keyboard('{Enter}');
+  await expect
+    .poll(() => sent.map(({ body }) => body))
+    .toMatchObject([{ name: 'Sweep the yard' }, { name: 'Ring the mason' }]);
+});
+
 test.each<[Partial<WorkTask>, Permission[], string[]]>([
   [{ status: 'open' }, ['tasks.update'], ['Start', 'Complete', 'Open']],
   [{ status: 'open', approval_required: true }, ['tasks.update'], ['Start', 'Open']],

@@ -6,8 +6,9 @@ import { type AssigneeScope, USUAL_TASK_PRIORITY, type WorkTask } from '#contrac
 import type { NewTask } from '#contracts/work/work-calls.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
-import { useKeptText } from '#core/kit/forms/use-kept-text.ts';
+import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
+import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -61,7 +62,7 @@ function QuickAddForm({
   const api = useWorkApi();
   const createTask = useCreateTask();
   const input = useRef<HTMLInputElement>(null);
-  const [text, setText] = useKeptText('quick-add');
+  const { text, unsent, setText, ...lines } = useLines();
   const { projects, find } = useNamedProjects(text);
   const [answers, setAnswers] = useState<Required<Pick<Unclear, 'typed' | 'answer'>>[]>([]);
   const chosen = useMemo(() => answers.map(({ answer }) => answer), [answers]);
@@ -95,8 +96,14 @@ function QuickAddForm({
   }, input);
 
   function giveBack() {
-    setText((next) => [text, next].filter(Boolean).join(' '));
-    setAnswers(answers);
+    if (!input.current?.value) setAnswers(answers);
+    lines.giveBack(text);
+  }
+
+  function takeUp(line: string) {
+    lines.takeUp(line);
+    setAnswers([]);
+    input.current?.focus();
   }
 
   async function submit(event: FormEvent) {
@@ -161,8 +168,41 @@ function QuickAddForm({
           onChoose={(answer) => choose(one.typed, answer)}
         />
       ))}
+      {unsent.length > 0 && (
+        <div className="wk-quick-add-choice">
+          <span role="alert">{w('wkNotAdded')}</span>
+          {unsent.map((line) => (
+            <button
+              key={line}
+              type="button"
+              className="app-chip app-chip-btn"
+              data-tone="outline"
+              onClick={() => takeUp(line)}
+            >
+              <bdi>{line}</bdi>
+            </button>
+          ))}
+        </div>
+      )}
     </form>
   );
+}
+
+/** The field's, and those that could not be added while the next was being typed there. */
+function useLines() {
+  const [[text = '', ...unsent] = [], setLines] = useKeptState<string[]>('quick-add');
+  useQuestionBeforeClosing(Boolean(text.trim()) || unsent.length > 0, 'quick-add');
+  const inOrder = (...lines: string[]) => [...new Set(lines)].filter(Boolean);
+  return {
+    text,
+    unsent,
+    setText: (line: string) => setLines(([, ...others] = []) => [line, ...others]),
+    giveBack: (line: string) =>
+      setLines(([next = '', ...others] = []) => inOrder(next || line, ...others, line)),
+    /** What stands in the field changes places with it. */
+    takeUp: (line: string) =>
+      setLines(([next = '', ...others] = []) => inOrder(line, ...others, next)),
+  };
 }
 
 interface WhichOneProps extends Unclear {
