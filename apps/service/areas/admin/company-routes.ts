@@ -2,6 +2,7 @@ import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import type { CompanyProfile, SecurityPolicy } from '#contracts/company/admin.ts';
 import { ADMIN_CALLS } from '#contracts/company/admin-calls.ts';
 import { fieldsOf } from '#rules/records/fields-of.ts';
+import { watchDueDaysAnew } from '#service/areas/finance/receivables.ts';
 import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
 import { type Company, companiesIn } from '#service/directory/companies.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -41,6 +42,7 @@ export function serveCompany(company: AreaHost['company']): void {
       companiesIn(c.var).update(c.var.organizationId, input);
       moveHours(c.var, before.timezone, input.timezone);
     });
+    if (input.timezone !== before.timezone) watchDueDaysAnew(c.var);
     const changes = changedFields<Company>(before, input);
     // The same change again, after a lost answer, is no event.
     if (changes.length > 0)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { addDays } from '#contracts/calendar-days.ts';
+import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
 import type { Invoice, MetricKey, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import type { FinanceCalls, NewInvoice } from '#contracts/finance/finance-calls.ts';
@@ -227,7 +228,8 @@ test('a void invoice asks its customer for nothing, and one over nothing is paid
 
 test.each([
   { where: 'it was issued', moved: {} },
-  { where: 'it has moved to since', moved: { timezone: 'Pacific/Honolulu' } },
+  { where: 'it has moved to since, far in the west', moved: { timezone: 'Pacific/Honolulu' } },
+  { where: 'it has moved to since, in the east', moved: { timezone: 'Asia/Tokyo' } },
 ])(
   'it falls overdue when the company’s day ends where $where, and its author is told',
   async ({ moved }) => {
@@ -235,9 +237,10 @@ test.each([
     const { today } = await call('GET company/finance/overview')();
     const { id, number } = await draft({ dueOn: today });
     await call('POST company/invoices/:id/issue')(id, { version: 1 });
-    const { timezone } = await service.store.transaction(() =>
-      companiesIn(service).update(service.organizationId, moved),
-    );
+    const admin = member.calls<AdminCalls>();
+    const profile = { ...(await admin('GET admin/profile')()), ...moved };
+    const { name, locale, country, timezone } = profile;
+    await admin('PUT admin/profile')({ name, locale, country, timezone });
     const midnight = Date.parse(zonedLocalToIso(`${addDays(today, 1)}T00:00`, timezone) ?? '');
 
     await service.clock.advance(midnight - service.clock.now() - 1);

@@ -7,6 +7,7 @@ import {
 } from '#rules/finance/open-and-overdue-invoices.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { invoices } from './finance-records.ts';
+import { watchDueDay } from './invoices/falling-overdue.ts';
 
 const BUCKETS = [
   { bucket: 'current', from: 0, to: 0 },
@@ -22,6 +23,12 @@ export function openInvoicesOf(company: CompanyContext): Invoice[] {
     .all(company)
     .filter(isInvoiceOpen)
     .sort((one, other) => one.due_on.localeCompare(other.due_on));
+}
+
+/** The company has moved to another time zone, where their due days end earlier or later. */
+export function watchDueDaysAnew(company: CompanyContext): void {
+  for (const invoice of openInvoicesOf(company))
+    if (!invoice.overdue_at) watchDueDay(company, invoice);
 }
 
 /** What is owed now, by how late it is on the day `asOf`. */
