@@ -88,6 +88,10 @@ test('who comes back reads nothing that was written in private meanwhile', async
   const direct = await founder('POST communications/conversations/direct')({
     userId: manager.accountId,
   });
+  await founder('POST communications/conversations/:id/scheduled')(direct.id, {
+    sendAt: timestamp(service.clock, HOUR_MS),
+    message: { clientId: randomUUID(), body: 'See you at the fair' },
+  });
   const hello = sampleId('mailbox hello');
   const [inbox] = inboxesOf(service).all();
   const inboxId = inbox?.id ?? '';
@@ -121,9 +125,11 @@ test('who comes back reads nothing that was written in private meanwhile', async
   const told = takenOver('owner');
   const missed = { kind: 'meeting_reminder', title: 'In ten minutes' };
   await service.store.transaction(() => notify(service, [sales.accountId], missed));
+  await service.clock.advance(HOUR_MS);
   await returnOf(service, 'sales');
-  const news = notificationsFor(service, sales.accountId).map(({ title }) => title);
-  expect(news).not.toContain(missed.title);
+  const news = notificationsFor(service, sales.accountId);
+  expect(news.map(({ title }) => title)).not.toContain(missed.title);
+  expect(news[0]).toMatchObject({ kind: 'chat_unsent', title: 'See you at the fair' });
   await write();
   expect(takenOver('owner')).toEqual(told);
   const back = await service.signIn('sales');

@@ -40,6 +40,8 @@ export function notify(
     period?: { startsAt: string; endsAt: string } | undefined;
     /** Who did it without an account. */
     outsider?: string | undefined;
+    /** Also for somebody who has left: they find it when they come back. */
+    awaitsReturn?: boolean;
   },
 ): void {
   const actorName = actor.account?.name ?? news.outsider ?? null;
@@ -49,9 +51,10 @@ export function notify(
   const title = noticeTitle({ title: '', ...said }, locale);
   for (const accountId of others) {
     const member = findMember(actor, accountId);
-    // Whoever comes back has no use for what was due while they were gone.
-    if (!member) continue;
-    const link = linkFor(permissionsOf(actor, member), news.link);
+    // Whoever comes back has no use for other news of what was due while they were gone.
+    if (!member && !news.awaitsReturn) continue;
+    // Their rights are asked for again when they read it.
+    const link = member ? linkFor(permissionsOf(actor, member), news.link) : (news.link ?? null);
     const channels = channelsFor(actor, accountId, news.kind);
     const { startsAt, endsAt } = news.period ?? {};
     const timeZone = timezoneOf(actor, accountId);

@@ -34,7 +34,8 @@ export const sendingLater = defineJob({
     const title = excerptOf(message.body);
     // Nowhere else is the text left to copy from.
     const whole = title === message.body ? {} : { body: message.body };
-    notify(company, [senderId], { kind: 'chat_unsent', title, ...whole, link: 'messages' });
+    const news = { kind: 'chat_unsent', title, ...whole, link: 'messages', awaitsReturn: true };
+    notify(company, [senderId], news);
   },
 });
 
