@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { samplePerson } from '#service/sample/people.ts';
+import { INBOX } from '#tests/support/areas/support-desk.ts';
 import { button } from '#tests/support/controls.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
@@ -10,6 +11,7 @@ const { url, newVisitor, company } = prepareVisits();
 const NAMES = {
   employee: 'عبد الرحمن خالد سالم المطيري',
   finance: 'عبد الله ناصر',
+  manager: 'Priya Nasser',
   hr: 'Mohammed Ali',
   support: 'Mohammed Ali',
   restricted: 'Mohammed Ali',
@@ -55,6 +57,10 @@ test('people are greeted and found by their whole given name, and namesakes are 
   await button(page, 'New task').click();
   const assignee = page.getByRole('combobox', { name: 'Assignee' });
   await assignee.getByText(/Mohammed Ali · \u2068support@sample/).waitFor({ state: 'attached' });
+
+  // Whoever took a conversation keeps the name that they had then.
+  await page.goto(url(INBOX));
+  await page.locator('.sup-row-handler', { hasText: 'Priya Nair' }).first().waitFor();
 
   // The meetings' panel lies over the pages, outside of their workspace.
   await page.goto(url('/app/sample/meetings'));

@@ -1,4 +1,4 @@
-import { createContext, use } from 'react';
+import { createContext, use, useMemo } from 'react';
 import { useOutletContext } from 'react-router';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { InboxSidebar } from '#contracts/support/conversations.ts';
@@ -6,6 +6,7 @@ import type { SupportQueue } from '#contracts/support/desk-setup.ts';
 import type { ChannelType, SupportAgent } from '#contracts/support/support.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, humanAgents } from '#rules/support/agent-rules.ts';
+import { givenNamesIn } from '#rules/texts/given-name.ts';
 
 export interface SupportMenuData {
   base: string;
@@ -44,6 +45,12 @@ export const SupportLookupContext = createContext(buildSupportLookups([], []));
 
 export function useSupportLookupContext() {
   return use(SupportLookupContext);
+}
+
+/** What a colleague at the desk is called where there is little room. */
+export function useShortNames(): (name: string) => string {
+  const { agents } = useSupportLookupContext();
+  return useMemo(() => givenNamesIn(agents.map(({ name }) => name)), [agents]);
 }
 
 export function useSupportPermissions() {

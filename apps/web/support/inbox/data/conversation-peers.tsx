@@ -3,7 +3,7 @@ import { createStore, useStore } from 'zustand';
 import type { PresenceSignal } from '#contracts/support/support.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
-import { givenName } from '#rules/texts/given-name.ts';
+import { useShortNames } from '#support/frame/support-context.ts';
 import { useSupportPresenceEvents } from '#support/live/stream-hooks.ts';
 import { SupportAvatar } from '#support/parts/support-avatar.tsx';
 import { useSupportText } from '#support/support-texts.ts';
@@ -53,9 +53,10 @@ function useConversationPeers(conversationId: string): readonly Peer[] {
 /** The first colleague who has the conversation open. */
 export function PeerMarker({ conversationId }: { conversationId: string }) {
   const { s } = useSupportText();
+  const shortName = useShortNames();
   const [peer] = useConversationPeers(conversationId);
   if (!peer) return null;
-  const name = peer.name ? givenName(peer.name) : s('ibAnAgent');
+  const name = peer.name ? shortName(peer.name) : s('ibAnAgent');
   return (
     <span className="sup-peer" data-state={peer.state}>
       <SupportAvatar name={peer.name ?? name} seed={peer.userId} size="sm" />

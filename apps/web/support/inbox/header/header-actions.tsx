@@ -6,7 +6,7 @@ import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { agentKey, aiDisplayName, handlerState, isAiAgent } from '#rules/support/agent-rules.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
-import { givenName } from '#rules/texts/given-name.ts';
+import { useShortNames } from '#support/frame/support-context.ts';
 import { SplitButton } from '#support/inbox/split-button.tsx';
 import { useSupportLookup } from '#support/live/support-lookups.ts';
 import { AiBadge } from '#support/parts/badges.tsx';
@@ -97,6 +97,7 @@ function Handler({
   photoUrl?: string | null;
 }) {
   const { s } = useSupportText();
+  const shortName = useShortNames();
   const { assignee } = conversation;
   if (!assignee) {
     return (
@@ -114,7 +115,7 @@ function Handler({
         seed={agentKey(assignee)}
         photoUrl={photoUrl}
       />
-      <bdi>{givenName(assignee.name)}</bdi>
+      <bdi>{shortName(assignee.name)}</bdi>
       {isAiAgent(assignee) && <AiBadge />}
     </>
   );

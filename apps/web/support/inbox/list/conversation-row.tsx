@@ -7,7 +7,7 @@ import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, aiDisplayName, handlerState, isAiAgent } from '#rules/support/agent-rules.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
-import { givenName } from '#rules/texts/given-name.ts';
+import { useShortNames } from '#support/frame/support-context.ts';
 import { customerDisplayName } from '#support/inbox/customer-name.ts';
 import { PeerMarker } from '#support/inbox/data/conversation-peers.tsx';
 import { hasSameContent } from '#support/inbox/data/same-content.ts';
@@ -52,7 +52,7 @@ export const ConversationRow = memo(function ConversationRow({
   const { id, customer, channelType, ticket, unread, preview, subject, waitingSince } =
     conversation;
   const name = customerDisplayName(conversation, s);
-  const prefix = authorPrefix(conversation, me, s);
+  const prefix = authorPrefix(conversation, me, s, useShortNames());
   return (
     <li>
       <button
@@ -136,6 +136,7 @@ function WaitedTime({ since }: { since: string }) {
 
 function RowHandler({ conversation, me }: OfConversation & { me: string }) {
   const { s } = useSupportText();
+  const shortName = useShortNames();
   const { assignee, aiState } = conversation;
   if (!assignee) {
     const isAfterAi = handlerState(conversation) === 'waiting_after_ai';
@@ -154,7 +155,7 @@ function RowHandler({ conversation, me }: OfConversation & { me: string }) {
       <SupportAvatar size="sm" name={name} seed={agentKey(assignee)} label={label} />
       {isAi && <AiBadge label={aiState === 'active' ? s('ibAiActive') : label} />}
       <bdi aria-hidden="true">
-        {assignee.userId === me ? s('ixYou').replace(/:$/, '') : givenName(name)}
+        {assignee.userId === me ? s('ixYou').replace(/:$/, '') : shortName(name)}
       </bdi>
     </span>
   );
@@ -164,11 +165,12 @@ function authorPrefix(
   { lastMessageDirection, lastAuthor }: SupportConversation,
   me: string,
   s: SupportText,
+  shortName: (name: string) => string,
 ): string {
   if (lastMessageDirection === 'internal') return s('ibPreviewNote');
   if (!lastAuthor || lastAuthor.kind === 'customer') return '';
   if (lastAuthor.userId === me) return s('ixYou');
   if (!lastAuthor.name) return s('ibPreviewAgent');
-  const name = isAiAgent(lastAuthor) ? lastAuthor.name : givenName(lastAuthor.name);
+  const name = isAiAgent(lastAuthor) ? lastAuthor.name : shortName(lastAuthor.name);
   return s('ixAuthor', { name });
 }
