@@ -93,6 +93,18 @@ test('letters that are joined in one drawing are copied in their order', async (
   expect(words.map(({ text }) => text)).toEqual(['شركة', 'تلغى', 'لا']);
 });
 
+test.each([
+  { text: 'بِ', lower: 8.5 },
+  { text: 'بَ', lower: 0.4 },
+])('the vowel of “$text” is drawn on its own side of the letter', async ({ text, lower }) => {
+  const source = await paperWith(() => {});
+  const [written, bare] = [await signAndRead(source, text), await signAndRead(source, 'ب')];
+  const [vowel, letter] = [written, bare].map(
+    ({ words, size }) => (words[0]?.y ?? 0) * size.height,
+  );
+  expect((vowel ?? 0) - (letter ?? 0)).toBeCloseTo(lower, 1);
+});
+
 test('a value stands on one page only, also where the file shows the same page twice', async () => {
   const source = await paperWith((page) => {
     const pages = page.doc.catalog.Pages();

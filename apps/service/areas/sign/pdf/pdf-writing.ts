@@ -2,7 +2,8 @@ import type { PDFDocument, PDFFont, PDFPage } from '@cantoo/pdf-lib';
 import createBidi from 'bidi-js';
 import { withoutDirections } from '#rules/texts/bidi.ts';
 import { copyableLetters } from './copyable-letters.ts';
-import { ARABIC, faceFor, loadFaces } from './writable-letters.ts';
+import { drawWithMarks, hasMarks } from './vowel-marks.ts';
+import { ARABIC, type Face, faceFor, loadFaces } from './writable-letters.ts';
 
 const UNSEEN = /[\s\p{Default_Ignorable_Code_Point}]/u;
 const bidi = createBidi();
@@ -35,16 +36,17 @@ export async function createPen(pdf: PDFDocument) {
   const fonts = new Map((await Promise.all(embedded)).map((font, at) => [faces[at], font]));
 
   function runsOf(inVisualOrder: string) {
-    const runs: { font: PDFFont; run: string; isArabic: boolean }[] = [];
+    const runs: { font: PDFFont; face: Face; run: string; isArabic: boolean }[] = [];
     for (const letter of inVisualOrder) {
-      const font = fonts.get(faceFor(letter, faces) ?? faces[1]);
-      if (!font) throw new Error('There is no font.');
+      const face = faceFor(letter, faces) ?? faces[1];
+      const font = fonts.get(face);
+      if (!face || !font) throw new Error('There is no font.');
       const last = runs.at(-1);
       if (last?.font === font) last.run += letter;
-      else runs.push({ font, run: letter, isArabic: ARABIC.test(letter) });
+      else runs.push({ font, face, run: letter, isArabic: ARABIC.test(letter) });
     }
-    return runs.map(({ font, run, isArabic }) => ({
-      font,
+    return runs.map(({ run, isArabic, ...drawn }) => ({
+      ...drawn,
       // The font engine joins Arabic in reading order, and turns it round again itself.
       run: isArabic ? [...run].reverse().join('') : run,
     }));
@@ -70,8 +72,9 @@ export async function createPen(pdf: PDFDocument) {
       cutsWord: /^\S/.test(text.slice(end)),
       write(page, { x, y }) {
         let left = x;
-        for (const { font, run } of runsOf(paragraph.inVisualOrder(start, end))) {
-          page.drawText(run, { font, size, x: left, y });
+        for (const { font, face, run } of runsOf(paragraph.inVisualOrder(start, end))) {
+          if (hasMarks(run)) drawWithMarks(page, run, { font, face, size, x: left, y });
+          else page.drawText(run, { font, size, x: left, y });
           left += font.widthOfTextAtSize(run, size);
         }
       },

@@ -15,9 +15,11 @@ const OTHER_FONTS = [
   'ibm-plex-sans/files/ibm-plex-sans-latin-ext',
 ];
 
-interface Face {
+export interface Face {
   file: Buffer;
   has(letter: string): boolean;
+  /** From left to right, with the place of each letter. */
+  layout(run: string): fontkit.GlyphRun;
 }
 
 let loading: Promise<[arabic: Face, ...others: Face[]]> | undefined;
@@ -33,7 +35,11 @@ async function loadFace(font: string): Promise<Face> {
   const file = await readFile(path);
   const parsed = fontkit.create(file);
   if ('fonts' in parsed) throw new Error(`${path} holds several fonts.`);
-  return { file, has: (letter) => parsed.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0) };
+  return {
+    file,
+    has: (letter) => parsed.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0),
+    layout: (run) => parsed.layout(run),
+  };
 }
 
 export function faceFor(letter: string, [arabic, ...others]: readonly Face[]): Face | undefined {
