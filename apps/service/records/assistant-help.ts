@@ -4,6 +4,7 @@ import type { Language } from '#contracts/language.ts';
 import { recordPath } from '#rules/records/record-paths.ts';
 import { formatMediumDate } from '#rules/texts/formats.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import type { GivenTask } from './given-task.ts';
 import type { Heard, Hearing, Nameable } from './wish.ts';
 
 /** How an area lets the assistant answer from its records, and propose changes to them. */
@@ -16,6 +17,7 @@ export interface AssistantHelp {
 export interface Question extends Heard, Wording {
   /** The id of the record that is asked about, for a skill with `about`. Not checked yet. */
   recordId: string;
+  given: GivenTask;
 }
 
 export interface Reply {
@@ -37,8 +39,6 @@ export interface AssistantSkill extends Hearing {
   module?: string;
   /** The company can keep the assistant from a source. */
   source?: KnowledgeSource;
-  /** It proposes changes, and so is asked by no question. */
-  proposes?: true;
   /** What the question may name: members, collections of records, or some of them. */
   names?: readonly string[] | ((asker: MemberContext, recordId: string) => Nameable[]);
   /** Reads as the asker and changes nothing. A `Refusal` becomes "I cannot see that record". */

@@ -1,21 +1,38 @@
+import { writtenWords } from '#rules/texts/names-in-text.ts';
 import { spokenDay, unreadableDay } from '#rules/work/spoken-days.ts';
+import {
+  type Heard,
+  type Hearing,
+  hear,
+  isAmong,
+  type Nameable,
+  namingsIn,
+  ORDINARY,
+  OURS,
+  OWN,
+  POINTING,
+  saysMoreThan,
+  soundingLike,
+  type Vocabulary,
+  type Wish,
+} from './wish.ts';
+
+// "Add a task for Omar to call Marina on Friday". What names neither a colleague nor a day is the
+// task's name, which the asker sees before they approve it.
 
 export interface GivenTask {
+  /** Empty where only "a follow-up task" was asked for. */
   name: string;
   dueOn?: string;
   /** Words for a day that may mean several, or none. */
-  unclearDay?: string;
-  /** What is said beside its name and day: for whom it is, or what. */
-  meantFor?: string | undefined;
-  /** Its name, where nobody is meant: "the lobby" of "for the lobby". */
-  whole?: string;
-  /** Behind a colon or in quotation marks, a name is no person or project. */
-  isExplicit?: boolean;
+  unclearDay?: string | undefined;
+  receiver?: Nameable | undefined;
+  /** "For this", which is the record that it was asked from. */
+  isForRecord?: boolean;
 }
 
-/** «لي» is the asker alone, but not in «لي ولعمر». */
 const LEAD =
-  /^(?:[\s:,،–-]+|(?:to|called|named|باسم|بعنوان)\s+|جديدة(?=[\s:])|لي(?=[\s:])(?!\s+(?:أنا|و(?:ل|.*:))))+/i;
+  /^(?:[\s:,،–-]+|to\s+(?!(?:the|this|that|my|our|your|his|her|their)(?!\p{L}))|(?:called|named|باسم|بعنوان)\s+|جديدة(?=[\s:])|(?:for (?:me|myself)|لي)(?!\p{L}|[,،]|\s+(?:and\s|or\s|أو\s|و)))+/iu;
 const TO_THE_DAY =
   /[\s,،]*(?:(?<!\p{L})(?:is|it|due|by|on|for|until|this|coming|في|تستحق|يستحق|بحلول|حتى|ل?يوم)\s+)*$/iu;
 const NO_DAY = /(?<!\p{L})(?:the|an?)\s+$/iu;
@@ -24,49 +41,94 @@ const UNCLEAR =
 const UNCLEAR_END = /^\s*(?:or|أو|الماضية?)(?!\p{L})/iu;
 const DUE = /(?:^|\s)(?:due|تستحق|يستحق)\s+(.+)$/i;
 const QUOTED = /^[“"«]([^”"»]+)[”"»]/;
-/** "Omar to call" and "Omar: call". Before several words, «ل» says what to do. */
-const FOR_WHOM = [
-  /^for\s+(?!\p{L}+ing(?!\p{L}))(?<whom>.+?)(?:(?:\s*:|\s+to)\s+(?<name>.+))?$/iu,
-  /^(?<whom>ل(?:ي|نا)(?!\p{L})[^:]*)(?::\s*(?<name>.+))?$/u,
-  /^لـ?\s*(?<whom>\p{L}.*?)(?:\s*:|\s+بأن)\s+(?<name>.+)$/u,
-  /^(?:لـ?\s*(?=\p{Script=Latin})|ل(?=\p{L}+$))(?<whom>\p{L}{2,}.*)$/u,
-];
-const ASSIGNED = [
-  /^(?<name>.+?)[\s,]+(?:and\s+)?assign(?:ed)?\s+(?:it\s+)?to\s+(?<whom>.+)$/iu,
-  /^(?<name>.+?)[\s،]+و?[أا]سندي?ها\s+(?:إلى\s+|ل)(?<whom>.+)$/u,
+const ASSIGNED =
+  /^(?<name>.+?)[\s,،]+(?:and\s+)?(?:assign(?:ed)?\s+(?:it\s+)?to\s+|و?[أا]سندي?ها\s+(?:إلى\s+|ل))(?<whom>.+)$/iu;
+/** `whole` is the name where `whom` is no colleague: "the lobby" of "for the lobby". */
+const FORMS = [
+  /^(?:for\s+(?!\p{L}+ing\s)|لـ?\s+|(?=ل))(?<whole>(?<whom>.+?)(?:\s*:|\s+to|\s+بأن)\s+(?<name>.+))$/iu,
+  ASSIGNED,
+  /^(?:for\s+|لـ?\s+|(?=ل))(?<whole>(?<whom>.+))$/iu,
+  /^(?:to|إلى)\s+(?<whom>.+)$/iu,
 ];
 
-/** "To the lobby" tells a place, and "to clean" what to do. */
-const TO_A_PLACE = /^\s*(?:to(?=\s+(?:the|this|that|my|our|your|his|her|their)\s)|إلى(?=\s))/i;
+/** The order as `hear` does, and the task that follows it for a skill with `textAfter`. */
+export function hearWithTask(
+  wish: Wish,
+  hearing: Hearing,
+  people: readonly Nameable[],
+  recordId: string,
+): Heard & { given: GivenTask } {
+  const { written, words, today } = wish;
+  const { subject = OWN, knows = OWN, textAfter } = hearing;
+  if (!textAfter) return { ...hear(wish, hearing, people, recordId), given: { name: '' } };
+  const at = wish.text.search(textAfter);
+  const after = written.slice(at).replace(textAfter, '');
+  // «أضف لعمر مهمة» says it the other way round.
+  const verbEnd = words.find(({ text }) => isAmong(text, [subject]))?.end ?? at;
+  const before = /^\s+ل.+/u.exec(written.slice(verbEnd, at))?.[0] ?? '';
+  const order = words.filter(({ end }) => end <= (before ? verbEnd : at));
+  const heard = hear({ ...wish, words: order }, hearing, [], recordId);
+  const { parts, ...day } = readTask(before + after, today);
+  const { either = [], unheard = '', ...task } = receiverIn(parts, people, knows);
+  return { ...heard, either, unheard: heard.unheard || unheard, given: { ...day, ...task } };
+}
+
+function receiverIn(
+  { name = '', whom, whole }: Partial<Record<string, string>>,
+  people: readonly Nameable[],
+  knows: Vocabulary,
+): GivenTask & Partial<Heard> {
+  const meant = whom ?? name;
+  const [first] = namingsIn(meant, writtenWords(meant), people, []);
+  const rest = first?.start === 0 ? meant.slice(first.end).trim() : meant;
+  // «لعمر الاتصال بمارينا», but "for Omar's birthday cake".
+  if (first && (!rest || (rest !== meant && !name && meant.startsWith('ل')))) {
+    const [receiver, other] = first.items;
+    const task = { name: whom && name ? name : rest };
+    return other ? { ...task, either: first.items } : { ...task, receiver };
+  }
+  if (!whom) return { name: saysMoreThan(name, [knows]) ? name : '' };
+  const either = soundingLike((!name && /^ل\S+/.exec(whom)?.[0]) || whom, people);
+  if (either.length > 0) return { name, either };
+  const isSomebody = (word: string) => soundingLike(word, people).length > 0;
+  const saysOnly = (...lists: Vocabulary[]) => !saysMoreThan(whom, [ORDINARY, ...lists]);
+  if (!whole || (name && (first || whom.split(/\s/).some(isSomebody))) || saysOnly(OURS, OWN))
+    return { name, unheard: whom };
+  return saysOnly(POINTING, knows) ? { name, isForRecord: true } : { name: whole };
+}
 
 /** "Call Marina at 10:30 on Friday". Quotation marks say which part is the name. */
-export function readTask(given: string, today: string): GivenTask {
-  const bare = given.replace(TO_A_PLACE, 'for').replace(LEAD, '');
+function readTask(given: string, today: string) {
+  const bare = given.replace(LEAD, '');
   const [quotation = '', quoted] = QUOTED.exec(bare) ?? [];
-  if (quoted) {
-    const { name, meantFor = name, ...rest } = readTask(bare.slice(quotation.length), today);
-    return { ...rest, name: quoted, meantFor, whole: '', isExplicit: true };
-  }
-  const isExplicit = given.trimStart().startsWith(':');
-  const { name, ...day } = readNameAndDay(bare, today);
-  const forms = isExplicit ? ASSIGNED : [...FOR_WHOM, ...ASSIGNED];
-  const form = forms.find((one) => one.test(name));
-  const parts = form?.exec(name)?.groups;
-  const whole = form && ASSIGNED.includes(form) ? '' : name.replace(/^for\s+/i, '');
-  if (parts) return { ...day, name: parts.name ?? '', meantFor: parts.whom, whole };
-  return { ...day, name: whole, isExplicit };
+  const { name, ...day } = readNameAndDay(bare.slice(quotation.length), today);
+  const forms = /^\s*:/.test(given) ? [ASSIGNED] : FORMS;
+  const parts = quoted
+    ? { name: quoted, whom: name.replace(/^(?:for|to)\s+/, '') }
+    : forms.map((form) => form.exec(name)?.groups).find(Boolean);
+  return { ...day, parts: parts ?? { name } };
 }
 
 function readNameAndDay(given: string, today: string): GivenTask {
   const text = given.replace(LEAD, '').replace(/(?:[\s.!?؟،,]|\s(?:please|من فضلك))+$/i, '');
-  const { day, start, end } = spokenDay(text, today) ?? { day: '', start: 0, end: 0 };
-  const [before, after] = [text.slice(0, start), text.slice(end)];
-  if (!day || NO_DAY.test(before) || /^[’']s/.test(after))
-    return { name: text, unclearDay: DUE.exec(text)?.[1] ?? unreadableDay(text) };
-  const words = [UNCLEAR.exec(before)?.[0], text.slice(start, end), UNCLEAR_END.exec(after)?.[0]];
-  if (words[0] || words[2]) return { name: text, unclearDay: words.join('').trim() };
-  // Between other words it stays, since it may belong to them.
+  const found = dayIn(text, today);
+  if (!found) return { name: text, unclearDay: DUE.exec(text)?.[1] ?? unreadableDay(text) };
+  const [before, after] = [text.slice(0, found.start), text.slice(found.end)];
   const ahead = before.replace(TO_THE_DAY, '');
-  const name = !after ? ahead : ahead ? text : after.replace(LEAD, '');
-  return { name, dueOn: day };
+  // "Call Omar tomorrow and Sarah on Friday" are two.
+  const other = after ? undefined : dayIn(ahead, today);
+  const from = other?.start ?? before.search(UNCLEAR);
+  const end = UNCLEAR_END.exec(after)?.[0] ?? '';
+  if (from >= 0 || end)
+    return { name: text, unclearDay: text.slice(from < 0 ? found.start : from, found.end) + end };
+  // Between other words it stays, since it may belong to them.
+  return { name: !after ? ahead : ahead ? text : after.replace(LEAD, ''), dueOn: found.day };
+}
+
+/** "The Friday report" and "Friday's report" name none. */
+function dayIn(text: string, today: string) {
+  const found = spokenDay(text, today);
+  const isPart =
+    found && (NO_DAY.test(text.slice(0, found.start)) || /^[’']s/.test(text.slice(found.end)));
+  return isPart ? undefined : found;
 }

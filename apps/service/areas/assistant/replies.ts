@@ -19,6 +19,7 @@ import {
   sayingIn,
   wordingIn,
 } from '#service/records/assistant-help.ts';
+import { hearWithTask } from '#service/records/given-task.ts';
 import { allKinds, findKind, readableRecords } from '#service/records/readable-records.ts';
 import { searchRecords } from '#service/records/record-search.ts';
 import {
@@ -192,14 +193,20 @@ function consult(
       'Your company does not let me use those records.',
       'لا تسمح لي شركتك باستخدام هذه السجلات.',
     );
-  const heard = hear(wish, skill, nameableFor(asker, skill, recordId), recordId);
-  const { either, given } = heard;
-  const unheard = (!skill.proposes && wish.deed) || heard.unheard;
+  const heard = hearWithTask(wish, skill, nameableFor(asker, skill, recordId), recordId);
+  const { either, given, unheard } = heard;
   if (isDenial(unheard))
     return problem(
       'I cannot follow a “not” or an exception, so I do nothing. Please say what you want instead.',
       'لا أفهم النفي ولا الاستثناء، فلن أفعل شيئًا. قل لي ما تريده بدلًا من ذلك.',
     );
+  if (skill.proposes && wish.isQuestion)
+    return unheard
+      ? undefined
+      : problem(
+          'I take that as a question, so I do nothing. I cannot explain how things are done.',
+          'أفهم هذا على أنه سؤال، فلن أفعل شيئًا. ولا أستطيع شرح طريقة العمل.',
+        );
   if (skill.hearsDay && SEVERAL_DAYS.test(unheard))
     return problem(
       `I do not know what you mean by “${plainName(unheard)}” here. I can tell one day at a time, such as “Friday” or “15 January”.`,
@@ -209,11 +216,6 @@ function consult(
     return problem(
       `I do not know what you mean by “${plainName(unheard)}” here.`,
       `لا أعرف ما تقصده هنا بـ«${plainName(unheard)}».`,
-    );
-  if (skill.proposes && wish.isQuestion)
-    return problem(
-      'I take that as a question, so I do nothing. I cannot explain how things are done.',
-      'أفهم هذا على أنه سؤال، فلن أفعل شيئًا. ولا أستطيع شرح طريقة العمل.',
     );
   if (given.unclearDay)
     return {

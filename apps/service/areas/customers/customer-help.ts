@@ -32,7 +32,7 @@ const thisCustomer: AssistantSkill = {
   source: 'crm',
   about: 'customer',
   knows: words(`who doing customer client file recent activity open ticket deal unpaid
-    عميل ملف آخر نشاط نشاطات تذاكر مفتوح صفقات`),
+    عميل ملف آخر نشاط نشاطات تذاكر مفتوح مفتوحة صفقات`),
   answer: describeCustomer,
 };
 
@@ -41,7 +41,7 @@ const pipeline: AssistantSkill = {
   needs: 'sales.read',
   source: 'crm',
   subject: words('deal pipeline صفقة صفقات'),
-  knows: words('open sales customer مفتوح مبيعات عميل', OURS),
+  knows: words('open sales customer مفتوح مفتوحة مبيعات عميل', OURS),
   names: ['customers'],
   answer(asker, { language, say, table, named }) {
     const board = boardFor(asker);
@@ -80,7 +80,7 @@ const newestCustomers: AssistantSkill = {
   needs: 'crm.read',
   source: 'crm',
   subject: words('customer client عميل عملاء'),
-  knows: words('new newest جديد جدد أحدث هم', OURS),
+  knows: words('new newest جديد جديدة جدد أحدث هم', OURS),
   answer(asker, { recordId, says, say }) {
     // Asked beside a record, "who is the customer?" means its own.
     if (recordId && says(words('who من'))) return undefined;

@@ -19,7 +19,7 @@ import { customerName } from './finance-records.ts';
 import { openInvoicesOf } from './receivables.ts';
 
 const OWE = words('owe يدين يدينون تدين');
-const OVERDUE = words('overdue late متأخر');
+const OVERDUE = words('overdue late متأخر متأخرة');
 
 const unpaidInvoices: AssistantSkill = {
   tool: 'get_invoice',
@@ -27,7 +27,7 @@ const unpaidInvoices: AssistantSkill = {
   source: 'crm',
   subject: words('invoice receivable owed فاتورة فواتير مستحقات', OWE),
   knows: words(
-    'unpaid not_paid open outstanding due money total amount customer غير_مدفوع مفتوح عميل عملاء i my لي عندي',
+    'unpaid not_paid open outstanding due money total amount customer غير_مدفوع غير_مدفوعة مفتوح مفتوحة عميل عملاء i my لي عندي',
     OURS,
     OVERDUE,
   ),

@@ -15,7 +15,7 @@ export const presenceHelp: AssistantHelp = {
       tool: 'find_colleagues',
       needs: 'world.presence.read',
       subject: words('office مكتب بالمكتب'),
-      knows: words('who we our online منو موجود هسه'),
+      knows: words('who we our online منو موجود موجودة هسه'),
       answer(asker, { say }) {
         const sessions = liveChannelOf(asker).sessions(asker.organizationId);
         const present = new Set(sessions.map(({ state }) => state.actorId));

@@ -41,7 +41,7 @@ export const agreementHelp: AssistantHelp = {
     {
       ...SKILL,
       subject: words('signature sign signing unsigned agreement توقيع توقيعي اتفاقية اتفاقيات'),
-      knows: words('wait waiting need open ينتظر تنتظر بانتظار مفتوح', OWN, OURS),
+      knows: words('wait waiting need open ينتظر تنتظر بانتظار مفتوح مفتوحة', OWN, OURS),
       answer: listOpenAgreements,
     },
   ],

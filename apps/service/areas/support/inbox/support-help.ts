@@ -41,7 +41,7 @@ export const supportHelp: AssistantHelp = {
     {
       ...reading,
       subject: words('ticket تذكرة تذاكر'),
-      knows: words('support open need human today دعم مفتوح تحتاج يحتاج موظف اليوم', OURS),
+      knows: words('support open need human today دعم مفتوح مفتوحة تحتاج يحتاج موظف اليوم', OURS),
       answer(asker, { say }) {
         const open = ticketsOf(asker)
           .where({}, { orderBy: 'number' })

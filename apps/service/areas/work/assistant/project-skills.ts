@@ -26,7 +26,7 @@ const listMyProjects: AssistantSkill = {
   ...READING,
   subject: words('project مشروع مشاريع مشاريعي'),
   knows: words(
-    'active going health progress نشط تقدم',
+    'active going health progress نشط نشطة تقدم',
     OWN,
     OURS,
     ...HEALTHS.map(([, said]) => said),
@@ -67,7 +67,7 @@ const describeProject: AssistantSkill = {
   ...READING,
   about: 'project',
   knows: words(
-    'project blocker blocked overdue late task doing going track risk health progress due open مشروع عوائق مهام متأخر',
+    'project blocker blocked overdue late task doing going track risk health progress due open مشروع عوائق مهام متأخر متأخرة',
   ),
   answer(asker, question) {
     const { recordId, say } = question;

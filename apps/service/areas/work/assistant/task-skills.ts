@@ -22,7 +22,7 @@ import { OURS, OWN, words } from '#service/records/wish.ts';
 import { citeTask, STATE_WORDS, taskTable } from './work-wording.ts';
 
 const READING = { needs: 'tasks.read', source: 'tasks' } as const;
-const LATE = words('overdue late متأخر');
+const LATE = words('overdue late متأخر متأخرة');
 const PROJECTS = words('project مشروع مشاريع');
 const MINE = words('مهامي', OWN);
 const TASKS = words('task work todo مهمة مهام مهامي');
@@ -33,13 +33,13 @@ const finishTasks: AssistantSkill = {
   source: 'tasks',
   proposes: true,
   subject: words(
-    'done complete completed finish finished أنجز أنجزي أنجزت أكمل أكملي أنهيت منجز مكتمل',
+    'done complete completed finish finished أنجز أنجزي أنجزت أكمل أكملي أنهيت منجز منجزة مكتمل مكتملة',
   ),
-  knows: words('mark set both ضع ضعي علم علمي', TASKS),
+  knows: words('mark set as to is are has have been both ضع ضعي علم علمي قد', TASKS),
   names: (asker, recordId) => [...openTasksOf(asker), ...taskHere(asker, recordId)],
-  answer(asker, { named, recordId, says, say }) {
+  answer(asker, { named, recordId, say }) {
     const tasks = named.length > 0 ? named : taskHere(asker, recordId);
-    if (tasks.length === 0 || says(words('or أو'))) return undefined;
+    if (tasks.length === 0) return undefined;
     return {
       text: say('Nothing changes until you approve.', 'لن يتغير شيء حتى توافق.'),
       citations: tasks.map(citeTask),
@@ -58,20 +58,27 @@ function taskHere(asker: MemberContext, id: string): Task[] {
   return isListed(task) && !tasks.isCalledOff?.(asker, task) ? [task] : [];
 }
 
+/** "Let's add a new task", "I want a follow-up task". */
+const FOLLOW_UP = words(
+  `i want need to new follow up followup let s how do task
+  أريد أبغى أبي بدي عايز أحتاج جديد جديدة متابعة كيف مهمة`,
+);
+
 const draftTask: AssistantSkill = {
   tool: 'create_followup_task',
   needs: 'tasks.create',
   source: 'tasks',
   proposes: true,
   subject: words('draft create make add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي إضافة إنشاء'),
-  knows: words('i want need new follow up followup meeting جديد متابعة اجتماع'),
-  textAfter: words('task مهمة'),
+  knows: FOLLOW_UP,
+  // "The task" is there already, and "a task list" shows several.
+  textAfter: /(?<!\p{L}|the )(?:task(?! list)|مهم[ةه])(?!\p{L})/iu,
   names: ['members'],
   answer(asker, question) {
-    const { given, receiver, recordId, say } = question;
+    const { given, recordId, say } = question;
     const [here] = taskHere(asker, recordId);
     const followed = here ?? openTasksOf(asker)[0];
-    if (!given.name && !here && receiver && receiver.id !== asker.member.id)
+    if (!given.name && !here && given.receiver && given.receiver.id !== asker.member.id)
       return {
         text: say(
           'What is the task? Please ask again and say it after a colon.',
@@ -80,7 +87,7 @@ const draftTask: AssistantSkill = {
       };
     if (given.name || !followed) return proposeTask(question);
     // "For this" means what the chat was opened from, which may be no task.
-    if (given.meantFor && recordId && !here) return undefined;
+    if (given.isForRecord && !here) return undefined;
     return proposeTask(question, {
       input: { projectId: followed.project_id ?? undefined },
       followed: citeTask(followed),
@@ -95,6 +102,7 @@ const draftTaskOfMeeting: AssistantSkill = {
   ...draftTask,
   source: 'meetings',
   about: 'meeting',
+  knows: words('meeting اجتماع', FOLLOW_UP),
   answer(asker, question) {
     const { id, title } = readMeeting(asker, question.recordId);
     return proposeTask(question, {
@@ -111,10 +119,10 @@ interface TaskOrigin {
 }
 
 function proposeTask(question: Question, origin?: TaskOrigin): Reply {
-  const { given, receiver, say, date } = question;
+  const { given, say, date } = question;
   const followUp = [say('Follow up', 'متابعة'), origin?.followed.label].filter(Boolean).join(': ');
   const name = plainName(given.name || followUp).slice(0, MAX_WORK_NAME_LENGTH);
-  const { dueOn } = given;
+  const { dueOn, receiver } = given;
   const input: OwnTask = { ...origin?.input, name, dueOn, assigneeMemberId: receiver?.id };
   const whom = receiver && plainName(receiver.name);
   const summary = [
@@ -137,8 +145,8 @@ function proposeTask(question: Question, origin?: TaskOrigin): Reply {
 const listTasks: AssistantSkill = {
   ...READING,
   tool: 'list_my_tasks',
-  subject: words('due مستحق', TASKS, LATE),
-  knows: words('open item past assigned make مفتوح', PROJECTS, OWN, OURS),
+  subject: words('due مستحق مستحقة', TASKS, LATE),
+  knows: words('open item past assigned make مفتوح مفتوحة', PROJECTS, OWN, OURS),
   hearsDay: true,
   names: ['projects', 'members'],
   answer(asker, question) {
@@ -188,7 +196,7 @@ const describeTask: AssistantSkill = {
   about: 'task',
   knows: words(
     `needed finish finished done complete block blocked who working due late overdue assigned
-    يلزم إنهائها منجز مكتمل متأخر تستحق يعمل`,
+    يلزم إنهائها منجز منجزة مكتمل مكتملة متأخر متأخرة تستحق يعمل`,
     TASKS,
   ),
   answer(asker, { recordId, say, date, names, language }) {
