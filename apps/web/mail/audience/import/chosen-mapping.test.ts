@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
-import { initialMapping, samplesOf } from './chosen-mapping.ts';
+import { initialMapping, mayStart, samplesOf } from './chosen-mapping.ts';
 
 const job: ImportJob = { id: '1', columns: ['Name', 'Mail'], preview: [], status: 'uploaded' };
 
@@ -23,4 +23,16 @@ test.each<{ rows: string; preview: ImportJob['preview'] }>([
 
 test('without suggestions every column is skipped at first', () => {
   expect(initialMapping(job)).toEqual({ Name: 'skip', Mail: 'skip' });
+});
+
+test.each([
+  { trigger: { type: 'list_joined', listId: 'news' }, isStarted: true },
+  { trigger: { type: 'list_joined', listId: 'vip' }, isStarted: false },
+  { trigger: { type: 'attribute_changed', key: 'since' }, isStarted: true },
+  { trigger: { type: 'attribute_changed', key: 'city' }, isStarted: false },
+] as const)('an import may start $trigger: $isStarted', ({ trigger, isStarted }) => {
+  const mapping = { Since: 'attr:since' } as const;
+  const choices = { listId: 'news', updateExisting: 'update' } as const;
+  expect(mayStart({ status: 'active', trigger }, mapping, choices)).toBe(isStarted);
+  expect(mayStart({ status: 'paused', trigger }, mapping, choices)).toBe(false);
 });

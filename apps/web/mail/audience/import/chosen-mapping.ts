@@ -1,4 +1,5 @@
 import type { ImportJob, ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
+import type { Automation } from '#contracts/mail/automations/automations.ts';
 
 export type Mapping = Readonly<Record<string, ImportTarget>>;
 
@@ -19,6 +20,20 @@ export function hasOneEmail(mapping: Mapping): boolean {
 /** Of these nothing is kept. */
 export function skippedColumns(mapping: Mapping): string[] {
   return Object.keys(mapping).filter((column) => mapping[column] === 'skip');
+}
+
+/** For those who join the list, or whose details are updated. */
+export function mayStart(
+  { status, trigger }: Pick<Automation, 'status' | 'trigger'>,
+  mapping: Mapping,
+  { listId, updateExisting }: { listId: string; updateExisting: 'update' | 'skip' },
+): boolean {
+  if (status !== 'active') return false;
+  if (trigger.type === 'list_joined') return trigger.listId === listId;
+  const isUpdated = (key: string) => Object.values(mapping).includes(`attr:${key}`);
+  return (
+    trigger.type === 'attribute_changed' && updateExisting === 'update' && isUpdated(trigger.key)
+  );
 }
 
 export function samplesOf({ columns, preview }: ImportJob, place: number): string {

@@ -110,6 +110,10 @@ export const IMPORT_WORDS = {
   importExisting: ['Contacts that already exist', 'جهات الاتصال الموجودة مسبقًا'],
   importExistingUpdate: ['Update their details', 'تحديث بياناتها'],
   importExistingSkip: ['Leave them unchanged', 'تركها دون تغيير'],
+  importMayStart: [
+    'This import starts automations, and their mails may leave at once: {names}',
+    'يشغّل هذا الاستيراد الأتمتة التالية، وقد تُرسل رسائلها فورًا: {names}',
+  ],
   importStart: ['Start import', 'بدء الاستيراد'],
   importStarting: ['Starting…', 'جارٍ البدء…'],
   importRunning: [

@@ -6,11 +6,15 @@ import { IMPORT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import type { Mapping } from '#mail/audience/import/chosen-mapping.ts';
+import { useResource } from '#core/resources/use-resource.ts';
+import { type Mapping, mayStart } from '#mail/audience/import/chosen-mapping.ts';
 import { useImportText } from '#mail/audience/import/import-texts.ts';
 import { decided, type MailWish, NOTHING_SAID } from '#mail/audience/import/mail-wish.ts';
 import { ContactListForm } from '#mail/audience/lists/contact-list-form.tsx';
+import { useAutomationsApi } from '#mail/automations/automations-api.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { MailWishFields } from './mail-wish-fields.tsx';
 
 export interface ImportChoices {
@@ -88,6 +92,7 @@ export function OptionsStep(props: OptionsStepProps) {
           onChange={(consentSource) => onChange({ consentSource })}
         />
       </Field>
+      <StartedAutomations mapping={mapping} choices={value} />
       {problem}
       <div className="mail-buttons">
         <PrimaryButton type="submit" disabled={busy || isUnsaid}>
@@ -96,5 +101,20 @@ export function OptionsStep(props: OptionsStepProps) {
       </div>
       {isCreating && <ContactListForm onSaved={onNewList} onClose={() => setIsCreating(false)} />}
     </Form>
+  );
+}
+
+/** Nothing brings back a welcome that thousands of old readers get. */
+function StartedAutomations({ mapping, choices }: { mapping: Mapping; choices: ImportChoices }) {
+  const { t } = useImportText();
+  const api = useAutomationsApi();
+  const { data } = useResource(() => api.automations(), [api]);
+  const started = data?.items.filter((one) => mayStart(one, mapping, choices)) ?? [];
+  if (started.length === 0) return null;
+  const names = started.map(({ name }) => isolateText(name)).join(' · ');
+  return (
+    <div role="status">
+      <Callout>{t('importMayStart', { names })}</Callout>
+    </div>
   );
 }
