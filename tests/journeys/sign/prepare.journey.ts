@@ -51,7 +51,10 @@ test('from a turned PDF to a sent request, its fields placed by pointer and keyb
   await page.getByRole('alert').getByText('could not be read as a PDF').waitFor();
 
   await button(page, 'Next').click();
+  await button(page, 'I sign first').waitFor();
+  expect(await button(page, 'I sign last').count()).toBe(0);
   await addPerson(page, 'ann');
+  await button(page, 'I sign last').waitFor();
   await button(page, 'Verification').click();
   await page.getByRole('textbox', { name: /^Access code/ }).fill('open-42');
   await button(page, 'Save').click();

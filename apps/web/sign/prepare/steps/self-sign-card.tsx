@@ -39,9 +39,12 @@ export function SelfSignCard({ detail, call, review }: StepProps & { review?: bo
             : s('selfSignLead')}
         </p>
         <Toolbar>
-          <SecondaryButton size="sm" onClick={() => add('last')}>
-            {s('selfSignAfter')}
-          </SecondaryButton>
+          {/* With nobody there yet, whoever is added later would come after the last. */}
+          {detail.recipients.length > 0 && (
+            <SecondaryButton size="sm" onClick={() => add('last')}>
+              {s('selfSignAfter')}
+            </SecondaryButton>
+          )}
           {!review && (
             <SecondaryButton size="sm" onClick={() => add('first')}>
               {s('selfSignFirst')}
