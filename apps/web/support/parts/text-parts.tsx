@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useNow } from '#core/async/use-now.ts';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import { splitLinks } from '#support/model/split-links.ts';
 import { formatSupportRelativeTime } from '#support/model/support-formats.ts';
@@ -19,7 +20,7 @@ export function LinkifiedText({ text }: { text: string }) {
         {segment.text}
       </a>
     ) : (
-      segment.text
+      <WrittenText key={index}>{segment.text}</WrittenText>
     ),
   );
 }

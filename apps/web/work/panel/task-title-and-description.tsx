@@ -8,6 +8,7 @@ import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useQuestionBeforeClosing } from '#core/kit/forms/use-question-before-closing.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Toolbar } from '#core/kit/page/page.tsx';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
 import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import { useText } from '#core/texts/dictionary.ts';
@@ -119,7 +120,7 @@ export function TaskDescription({ task, disabled, onSave }: EditorProps) {
           disabled={disabled}
           onClick={() => setState('editing')}
         >
-          {shown || w('wkDescriptionEmpty')}
+          {shown ? <WrittenText>{shown}</WrittenText> : w('wkDescriptionEmpty')}
         </button>
       ) : (
         <>

@@ -7,6 +7,7 @@ import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
 import { useLiveLog } from '#core/browser/use-live-log.ts';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import { useTabText } from './tab-texts.ts';
 
@@ -81,7 +82,9 @@ function Message({
       <small className="vk-note">
         <bdi>{isMine ? t('chatYou') : name}</bdi> · {failed ? t('chatFailed') : time}
       </small>
-      <span dir="auto">{deletedAt ? t('deletedMessage') : body || wordless}</span>
+      <span dir="auto">
+        <WrittenText>{deletedAt ? t('deletedMessage') : body || wordless}</WrittenText>
+      </span>
     </Element>
   );
 }

@@ -1,5 +1,6 @@
 import { Fragment, type MouseEvent, type ReactNode } from 'react';
 import { callsStore } from '#core/calls/calls-store.ts';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { serviceOrigin } from '#core/service/desktop-bridge.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import {
@@ -102,7 +103,7 @@ function drawItem(run: InlineNode[], key: number) {
 function drawInline(node: InlineNode, key: number): ReactNode {
   switch (node.kind) {
     case 'text':
-      return node.v;
+      return <WrittenText key={key}>{node.v}</WrittenText>;
     case 'strong':
       return <strong key={key}>{node.c.map(drawInline)}</strong>;
     case 'em':

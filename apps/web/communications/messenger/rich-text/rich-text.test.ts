@@ -24,6 +24,7 @@ test.each([
   ['http://a.test/x_(y)', '<a href="http://a.test/x_(y)">http://a.test/x_(y)</a>'],
   ['WWW.a.test، ثم', '<a href="https://www.a.test/">WWW.a.test</a>، ثم'],
   ['http:// www. ahttp://a.test http://../', 'http:// www. ahttp://a.test http://../'],
+  ['رقمي 050 123 4567', 'رقمي <bdi style="display:inline-block">050 123 4567</bdi>'],
   ['javascript:alert(1) <img src=x>', 'javascript:alert(1) &lt;img src=x&gt;'],
   [
     'http://a.test/\u202egpj',

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { TaskComment, WorkTaskDetail } from '#contracts/work/work.ts';
 import { Avatar } from '#core/kit/page/avatar.tsx';
 import { SegmentedControl } from '#core/kit/page/tabs.tsx';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { directionOf } from '#rules/texts/bidi.ts';
 import { formatWorkDateTime } from '#rules/texts/formats.ts';
 import { formatRelativeTime } from '#rules/texts/relative-time.ts';
@@ -56,7 +57,9 @@ function Comment({ author, body, created_at }: TaskComment) {
         <time dateTime={created_at} title={formatWorkDateTime(created_at, language)}>
           {formatRelativeTime(created_at, language)}
         </time>
-        <p dir={directionOf(body)}>{body}</p>
+        <p dir={directionOf(body)}>
+          <WrittenText>{body}</WrittenText>
+        </p>
       </div>
     </article>
   );
