@@ -4,24 +4,29 @@ import { type DecimalSign, decimalSignOf, readNumber } from '#rules/reading/numb
 import { readYesNo } from '#rules/reading/yes-no.ts';
 
 /** How a column writes what could be read in two ways. */
-export interface ColumnStyle {
-  decimal?: DecimalSign | undefined;
+interface ColumnStyle {
+  decimal?: DecimalSign;
   monthFirst?: boolean | undefined;
 }
 
-/** `usual` is the decimal sign of the whole file, for columns that show none. */
-export function styleOf(column: readonly string[], usual: DecimalSign): ColumnStyle {
-  return { decimal: decimalSignOf(column) ?? usual, monthFirst: isMonthFirst(column) };
-}
-
-/** Whether "1.200" or "3/4/2026" could be two things, and nothing in their column tells which. */
-export function unclearTest(type: ContactAttributeType, column: readonly string[]) {
+/**
+ * Reads the cells of a file's column. What "1.200" and "3/4/2026" mean, the others in it tell, or else
+ * the `usual` decimal sign of the whole file, and the day comes first: then it `isUnclear`.
+ */
+export function columnReader(
+  type: ContactAttributeType,
+  column: readonly string[],
+  usual: DecimalSign,
+) {
   const decimal = decimalSignOf(column);
   const monthFirst = isMonthFirst(column);
-  const one = { decimal: decimal ?? '.', monthFirst: monthFirst ?? false } as const;
-  const other = { decimal: decimal ?? ',', monthFirst: monthFirst ?? true } as const;
-  return (written: string) =>
-    attributeValue(type, written, one) !== attributeValue(type, written, other);
+  const style = { decimal: decimal ?? usual, monthFirst };
+  const other = {
+    decimal: decimal ?? (usual === '.' ? ',' : '.'),
+    monthFirst: monthFirst ?? true,
+  } as const;
+  const read = (cell: string) => attributeValue(type, cell, style);
+  return { read, isUnclear: (cell: string) => read(cell) !== attributeValue(type, cell, other) };
 }
 
 /**

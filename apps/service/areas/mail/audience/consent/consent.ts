@@ -1,4 +1,9 @@
-import type { Contact, ContactStatus } from '#contracts/mail/audience/contacts.ts';
+import type { AnswerMeaning } from '#contracts/mail/audience/contact-imports.ts';
+import {
+  type Contact,
+  type ContactStatus,
+  LASTING_REASONS,
+} from '#contracts/mail/audience/contacts.ts';
 import {
   contactsOf,
   findContact,
@@ -121,14 +126,10 @@ export function chooseStatus(
   given: Given = { source: '' },
 ): StoredContact {
   if (status !== 'subscribed') return withStatus(company, contact, status, given);
-  if (contact.consent.said === 'no' && !given.source) return contact;
-  const suppression = findSuppression(company, contact.email);
-  const isClosed =
-    suppression && suppression.reason !== 'manual' && suppression.reason !== 'policy';
-  if (!isClosed) return withStatus(company, contact, status, given);
-  return suppression.reason === 'unsubscribe' && given.source
-    ? comeBack(company, contact, given)
-    : contact;
+  const reason = findSuppression(company, contact.email)?.reason ?? '';
+  const isRefused = contact.consent.said === 'no' || reason === 'unsubscribe';
+  if (LASTING_REASONS.has(reason) || (isRefused && !given.source)) return contact;
+  return comeBack(company, contact, given);
 }
 
 /** What an import or the company's own software knows of somebody who never spoke for themselves. */
@@ -148,21 +149,24 @@ export function awaitConfirmation(company: CompanyContext, contact: StoredContac
   return withStatus(company, contact, 'pending', { source: '', said: 'unconfirmed' });
 }
 
-/** A list replaces what an earlier list said of somebody, and never their own word. */
+/**
+ * A list replaces what an earlier list said of somebody, and never their own word. Without a
+ * `meaning` nobody was asked, and it is taken for one of subscribers.
+ */
 export function hearFromFile(
   company: CompanyContext,
   contact: StoredContact,
-  said: 'yes' | 'no' | undefined,
+  meaning: AnswerMeaning | undefined,
   { source, reference }: { source: string; reference: string },
 ): StoredContact {
-  if (!said) return contact;
-  // A yes in the list proves itself, where the member names no other proof.
-  const given = { source: source || reference, reference, said, isFromFile: true };
+  if (!meaning) return acceptConsent(company, contact, { source, reference });
   const hasLeftByFile = findSuppression(company, contact.email)?.isFromFile;
-  if (!hasLeftByFile && !isOpen(contact)) return contact;
-  return said === 'yes'
-    ? comeBack(company, contact, given)
-    : withStatus(company, contact, 'pending', { ...given, source: '' });
+  if (meaning === 'silent' || !(hasLeftByFile || isOpen(contact))) return contact;
+  const heard = { reference, isFromFile: true };
+  // A yes in the list proves itself, where the member names no other proof.
+  return meaning === 'wants'
+    ? comeBack(company, contact, { ...heard, source: source || reference, said: 'yes' })
+    : withStatus(company, contact, 'pending', { ...heard, source: '', said: 'no' });
 }
 
 /** Their own word is not known so far, and nobody has ended their mail. */

@@ -1,10 +1,6 @@
 import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { AnswerMeaning, ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
-import {
-  acceptConsent,
-  endConsent,
-  hearFromFile,
-} from '#service/areas/mail/audience/consent/consent.ts';
+import { endConsent, hearFromFile } from '#service/areas/mail/audience/consent/consent.ts';
 import { findSuppression } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import {
@@ -46,21 +42,21 @@ interface ReadFile {
   read: ReturnType<typeof rowReader>;
 }
 
-/** Between two turns of an import, so that a long list is not read again for each of them. */
-const lastFileIn = keptInMemory((): { importId?: string; file?: ReadFile } => ({}));
+/** By their import, until it has ended: a long list is not read again for each of its turns. */
+const filesIn = keptInMemory(() => new Map<string, ReadFile>());
 
 export const importing = defineJob<Progress, ReadFile>({
   name: 'mail/importing',
   async prepare(company, { importId }) {
-    const last = lastFileIn(company);
-    if (last.importId === importId && last.file) return last.file;
+    const known = filesIn(company).get(importId);
+    if (known) return known;
     const { file: stored, options, columns } = importsOf(company).get(importId);
     if (!stored || !options) throw new Error('The import was never started.');
     const sheet = sheetOf(company.bytes.read(stored));
     const targets = columns.map((column) => options.mapping[column] ?? 'skip');
     const read = rowReader(sheet, targets, attributesOf(company).all());
     const file = { options, entries: entriesIn(sheet, targets, options), read };
-    Object.assign(last, { importId, file });
+    filesIn(company).set(importId, file);
     return file;
   },
   run(company, { importId, from }, file) {
@@ -78,7 +74,7 @@ export const importing = defineJob<Progress, ReadFile>({
 });
 
 function end(company: CompanyContext, job: StoredImport, outcome: Partial<StoredImport>): void {
-  delete lastFileIn(company).file;
+  filesIn(company).delete(job.id);
   if (job.file) company.bytes.remove(job.file);
   importsOf(company).save({ ...job, ...outcome, file: null, columnAnswers: undefined });
 }
@@ -131,7 +127,7 @@ function importEntries(
     totals.rows++;
     totals[outcome]++;
     if (outcome === 'new' || outcome === 'updated')
-      for (const { about, place, example } of remarks) note(about, example, job.columns[place]);
+      for (const { about, example, column } of remarks) note(about, example, column);
     else note(outcome, outcome === 'invalid' ? nameOfRow(cells) : address);
     const contact = isDouble || outcome === 'suppressed' ? null : findContact(company, address);
     if (contact && !contact.archived)
@@ -140,24 +136,20 @@ function importEntries(
   return { totals, notes };
 }
 
-const SAID = { wants: 'yes', declines: 'no', left: undefined, silent: undefined } as const;
-
 function importPerson(
   company: CompanyContext,
   { email, writtenName, ...profile }: ImportedPerson,
   { listId, updateExisting, consentSource = '' }: ImportOptions,
   { meaning, fileName }: { meaning: AnswerMeaning | undefined; fileName: string },
 ) {
-  const said = meaning && SAID[meaning];
   if (meaning === 'left')
     endConsent(company, { email, subject: fileName, isFromFile: true }, 'unsubscribed');
   const suppression = findSuppression(company, email);
-  const isBack = suppression?.isFromFile && said === 'yes';
+  const isBack = suppression?.isFromFile && meaning === 'wants';
   if (suppression && !isBack) return 'suppressed';
   const former = findContact(company, email);
   // Only whoever adds them by hand knows that they are wanted back.
   if (former?.archived) return 'duplicate';
-  const isKept = former && updateExisting === 'skip';
   const given = { source: consentSource, reference: fileName };
   const status = meaning ? 'pending' : 'subscribed';
   const isNamed = profile.firstName || profile.lastName;
@@ -165,11 +157,10 @@ function importPerson(
   const known =
     former ??
     addContact(company, email, whole, { ...given, source: 'import', consentSource, status });
+  const isKept = former && updateExisting === 'skip';
   // Who is to be left as they are has still said no.
-  const isHeard = !isKept || said === 'no';
-  const hear = () =>
-    meaning ? hearFromFile(company, known, said, given) : acceptConsent(company, known, given);
-  const heard = isHeard ? hear() : known;
+  const isHeard = !isKept || meaning === 'declines';
+  const heard = isHeard ? hearFromFile(company, known, meaning, given) : known;
   if (heard !== known || (former && !isKept))
     supplementContact(company, heard, isKept ? {} : profile);
   if (isListInUse(company, listId)) joinList(company, listId, [known.id]);

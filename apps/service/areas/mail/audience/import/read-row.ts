@@ -1,31 +1,25 @@
 import type { Language } from '#contracts/language.ts';
+import type { ContactProfileValues } from '#contracts/mail/audience/contact-calls.ts';
 import type { ImportTarget } from '#contracts/mail/audience/contact-imports.ts';
 import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
-import { attributeValue, styleOf, unclearTest } from '#rules/mail/attribute-values.ts';
+import { columnReader } from '#rules/mail/attribute-values.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { addressIn, recipientsInCell, type Sheet } from './read-sheet.ts';
 
 /** What a row says of a person. What its cells leave empty is not there. */
-export interface ImportedPerson {
+export interface ImportedPerson extends Partial<ContactProfileValues> {
   email: string;
   /** As it stands beside the address, in one cell with it. */
   writtenName?: string | undefined;
-  firstName?: string;
-  lastName?: string;
-  company?: string;
-  phone?: string;
-  locale?: Language;
-  timezone?: string;
   tags: string[];
-  attributes: Record<string, AttributeValue>;
 }
 
 interface ReadRow {
   person: ImportedPerson;
   /** Cells that say something else than their column is for, or that could be read in two ways. */
-  remarks: { about: 'cells' | 'unclear'; place: number; example: string }[];
+  remarks: { about: 'cells' | 'unclear'; column: string | undefined; example: string }[];
 }
 
 /** Undefined for what cannot be taken as it is. */
@@ -55,53 +49,48 @@ const READERS: Partial<Record<ImportTarget, Reader>> = {
   tags: tagsIn,
 };
 
-const FIELDS = {
+/** Of the other targets, fields have the same names. */
+const FIELDS: Partial<Record<ImportTarget, string>> = {
   first_name: 'firstName',
   last_name: 'lastName',
-  company: 'company',
-  phone: 'phone',
-  locale: 'locale',
-  timezone: 'timezone',
-} as const;
+};
 
 /** Several columns may lead to one target: tags add up, of all else the first value counts. */
 export function rowReader(
-  { rows, decimal }: Sheet,
+  { columns, rows, decimal }: Sheet,
   targets: readonly ImportTarget[],
   attributes: readonly ContactAttribute[],
 ): (row: readonly string[]) => ReadRow {
-  const unclearTests = new Map<number, (cell: string) => boolean>();
   const readers = targets.map((target, place) => {
     const type = attributes.find(({ key }) => target === `attr:${key}`)?.type;
-    if (!type) return READERS[target];
+    if (!type) return { target, read: READERS[target], isUnclear: () => false };
     const column = rows.map((row) => row[place] ?? '');
-    unclearTests.set(place, unclearTest(type, column));
-    const style = styleOf(type === 'text' ? [] : column, decimal);
-    return (cell: string) =>
-      cell.length > CONTACT_LENGTHS.attributeValue ? undefined : attributeValue(type, cell, style);
+    const { read, isUnclear } = columnReader(type, column, decimal);
+    const isLong = (cell: string) => cell.length > CONTACT_LENGTHS.attributeValue;
+    return { target, read: (cell: string) => (isLong(cell) ? undefined : read(cell)), isUnclear };
   });
   return (row) => {
-    const person: ImportedPerson = { email: '', tags: [], attributes: {} };
+    const person: ImportedPerson = { email: '', tags: [] };
     const remarks: ReadRow['remarks'] = [];
-    for (const [place, target] of targets.entries()) {
+    for (const [place, { target, read, isUnclear }] of readers.entries()) {
       const cell = row[place]?.trim();
-      const read = readers[place];
       if (!cell || !read) continue;
+      const column = columns[place];
       // A letter that was lost on the way must not replace one that is stored.
       const value = cell.includes('\uFFFD') ? undefined : read(cell);
       const recipients = target === 'email' ? recipientsInCell(cell).people : [];
       if (value === undefined || recipients.length > 1)
-        remarks.push({ about: 'cells', place, example: cell });
+        remarks.push({ about: 'cells', column, example: cell });
       if (value === undefined) continue;
-      if (unclearTests.get(place)?.(cell))
-        remarks.push({ about: 'unclear', place, example: `${cell} = ${value}` });
+      if (isUnclear(cell))
+        remarks.push({ about: 'unclear', column, example: `${cell} = ${value}` });
       if (Array.isArray(value)) person.tags.push(...value);
       else if (target === 'email') {
         person.writtenName ??= upTo(CONTACT_LENGTHS.name)(recipients[0]?.name ?? '');
         person.email ||= String(value);
-      } else if (target in FIELDS)
-        Object.assign(person, { [FIELDS[target as 'phone']]: value, ...person });
-      else person.attributes = { [target.slice('attr:'.length)]: value, ...person.attributes };
+      } else if (target.startsWith('attr:'))
+        person.attributes = { [target.slice('attr:'.length)]: value, ...person.attributes };
+      else Object.assign(person, { [FIELDS[target] ?? target]: value, ...person });
     }
     return { person: { ...person, tags: [...new Set(person.tags)] }, remarks };
   };
