@@ -2,7 +2,6 @@ import { ClipboardPaste, FileSpreadsheet, Plug } from 'lucide-react';
 import { Link, useSearchParams } from 'react-router';
 import { NotPermitted } from '#core/resources/resource-view.tsx';
 import { useMay } from '#core/session/workspace.tsx';
-import { useAudienceOptions } from '#mail/audience/contacts/use-audience-options.ts';
 import { MailPage } from '#mail/kit/mail-page.tsx';
 import { useMailPath } from '#mail/mail-links.ts';
 import { ContactImportWizard } from './contact-import-wizard.tsx';
@@ -12,12 +11,11 @@ import './import.css';
 export function ContactImportPage() {
   const { t } = useImportText();
   const source = useSearchParams()[0].get('source');
-  const options = useAudienceOptions();
   if (!useMay()('marketing.create')) return <NotPermitted />;
   if (source !== 'file' && source !== 'paste') return <ImportChoice />;
   return (
-    <MailPage title={t(source === 'file' ? 'importFileTitle' : 'importPasteTitle')}>
-      <ContactImportWizard key={source} source={source} {...options} />
+    <MailPage title={t(source === 'file' ? 'importOptionFile' : 'importOptionPaste')}>
+      <ContactImportWizard key={source} source={source} />
     </MailPage>
   );
 }

@@ -1,17 +1,16 @@
 import { useState } from 'react';
-import type { ImportOptions } from '#contracts/mail/audience/contact-import-calls.ts';
 import type { ImportJob } from '#contracts/mail/audience/contact-imports.ts';
-import type { ContactList } from '#contracts/mail/audience/contact-lists.ts';
-import type { ContactAttribute } from '#contracts/mail/audience/contacts.ts';
 import { IMPORT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { useAction } from '#core/async/use-action.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
+import { useAudienceOptions } from '#mail/audience/contacts/use-audience-options.ts';
 import { useListsApi } from '#mail/audience/lists/lists-api.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { wholeMailList } from '#mail/kit/whole-mail-list.ts';
-import { initialMapping, type Mapping, skippedColumns } from './chosen-mapping.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
+import { initialMapping, skippedColumns } from './chosen-mapping.ts';
 import { useImportApi } from './import-api.ts';
 import { ImportProgress } from './import-progress.tsx';
 import { describeImportError, useImportText } from './import-texts.ts';
@@ -21,42 +20,31 @@ import type { ImportText } from './reader/import-file.ts';
 import { ImportStepSection } from './steps/import-step-section.tsx';
 import { MappingStep } from './steps/mapping-step.tsx';
 import { type ImportChoices, NO_CHOICES, OptionsStep } from './steps/options-step.tsx';
-import { PASTED, UploadStep } from './steps/upload-step.tsx';
+import { FileStep, PASTED, PasteStep } from './steps/upload-step.tsx';
 
 /** Still there after a look at another page, until the import is started. */
-interface Prepared {
+interface Prepared extends ImportChoices {
   step: 1 | 2 | 3;
   upload?: { job: ImportJob; fileName: string };
-  mapping: Mapping;
-  choices: ImportChoices;
 }
 
-const NOTHING: Prepared = { step: 1, mapping: {}, choices: NO_CHOICES };
+const NOTHING: Prepared = { step: 1, ...NO_CHOICES };
 
-interface ContactImportWizardProps {
-  source: 'file' | 'paste';
-  attributes: readonly ContactAttribute[];
-  lists: readonly ContactList[];
-  reloadLists(): void;
-}
-
-export function ContactImportWizard(props: ContactImportWizardProps) {
-  const { source, attributes, lists, reloadLists } = props;
+export function ContactImportWizard({ source }: { source: 'file' | 'paste' }) {
   const { t, language } = useImportText();
   const api = useImportApi();
   const listsApi = useListsApi();
+  const { attributes, lists, reloadLists } = useAudienceOptions();
   const { run, busy, error, clear } = useAction({ describe: describeImportError });
   const [prepared = NOTHING, setPrepared] = useKeptState<Prepared>(`contact-import/${source}`);
-  const { step, upload, mapping, choices } = prepared;
+  const { step, upload, mapping } = prepared;
   const change = (changes: Partial<Prepared>) =>
     setPrepared((now = NOTHING) => ({ ...now, ...changes }));
-  const choose = (chosen: Partial<ImportChoices>) =>
-    setPrepared((now = NOTHING) => ({ ...now, choices: { ...now.choices, ...chosen } }));
   const [, setPasted] = useKeptState<string>(PASTED);
   const [started, setStarted] = useState<{ id: string; skipped: string[] }>();
   const skipped = skippedColumns(mapping);
 
-  async function send(read: () => Promise<ImportText>) {
+  function send(read: () => Promise<ImportText>) {
     const take = async () => {
       const { csv, fileName } = await read().catch((cause) => {
         // Damaged files fail in many ways, which all mean the same to whoever chose them.
@@ -71,44 +59,43 @@ export function ContactImportWizard(props: ContactImportWizardProps) {
       });
       return { job, fileName };
     };
-    const onDone = (sent: { job: ImportJob; fileName: string }) => {
-      change({ step: 2, upload: sent, mapping: initialMapping(sent.job) });
-      choose({ wish: NOTHING_SAID });
-    };
-    await run(take, { onDone });
+    void run(take, {
+      onDone(upload) {
+        change({ step: 2, upload, mapping: initialMapping(upload.job), wish: NOTHING_SAID });
+      },
+    });
   }
 
   /** Making a list doesn't tell its id. Of those with its name it is the newest. */
   function chooseNewList(name: string) {
-    const onDone = ({ items }: { items: ContactList[] }) => {
-      const [made] = items
-        .filter((list) => list.name === name)
-        .sort((one, other) => other.createdAt.localeCompare(one.createdAt));
-      if (made) choose({ listId: made.id });
-      reloadLists();
-    };
-    void run(() => wholeMailList((page) => listsApi.lists({ q: name, ...page })), { onDone });
+    void run(() => wholeMailList((page) => listsApi.lists({ q: name, ...page })), {
+      onDone({ items }) {
+        const [made] = items
+          .filter((list) => list.name === name)
+          .sort((one, other) => other.createdAt.localeCompare(one.createdAt));
+        if (made) change({ listId: made.id });
+        reloadLists();
+      },
+    });
   }
 
   function start({ id }: ImportJob) {
-    const { consentSource, listId, updateExisting, wish } = choices;
+    const { consentSource, listId, updateExisting, wish } = prepared;
     const wantsMail = decided(wish);
-    const wanted: ImportOptions = {
-      mapping,
-      listId: listId || null,
-      updateExisting,
-      source: 'import',
-      ...(consentSource.trim() && { consentSource: consentSource.trim() }),
-      ...(wantsMail && { wantsMail }),
-    };
-    const commit = async () => {
-      await api.commit(id, wanted);
+    void run(async () => {
+      await api.commit(id, {
+        mapping,
+        listId: listId || null,
+        updateExisting,
+        source: 'import',
+        ...(consentSource.trim() && { consentSource: consentSource.trim() }),
+        ...(wantsMail && { wantsMail }),
+      });
       // Also for whoever is on another page by now.
       setStarted({ id, skipped: skipped.filter((column) => column !== wantsMail?.column) });
       setPrepared(undefined);
       setPasted(undefined);
-    };
-    void run(commit);
+    });
   }
 
   function goBack(to: Prepared['step']) {
@@ -119,6 +106,7 @@ export function ContactImportWizard(props: ContactImportWizardProps) {
   if (started) return <ImportProgress {...started} />;
   const count = (number: number) => formatMailNumber(number, language);
   const problem = <InlineError error={error} />;
+  const UploadStep = source === 'file' ? FileStep : PasteStep;
   return (
     <>
       <ImportStepSection
@@ -126,16 +114,12 @@ export function ContactImportWizard(props: ContactImportWizardProps) {
         current={step}
         title={t(source === 'file' ? 'importStep_upload' : 'importStep_paste')}
         summary={
-          upload && (
-            <>
-              <bdi>{upload.fileName}</bdi>
-              {` · ${t('importRows', { n: count(upload.job.totalRows ?? 0) })}`}
-            </>
-          )
+          upload &&
+          `${isolateText(upload.fileName)} · ${t('importRows', { n: count(upload.job.totalRows ?? 0) })}`
         }
         onChange={() => goBack(1)}
       >
-        <UploadStep source={source} busy={busy} onText={send} />
+        <UploadStep busy={busy} onText={send} />
         {problem}
       </ImportStepSection>
       <ImportStepSection
@@ -161,9 +145,8 @@ export function ContactImportWizard(props: ContactImportWizardProps) {
         {upload && (
           <OptionsStep
             job={upload.job}
-            mapping={mapping}
-            value={choices}
-            onChange={choose}
+            value={prepared}
+            onChange={change}
             lists={lists}
             onNewList={chooseNewList}
             busy={busy}

@@ -1,5 +1,5 @@
 import { Ban, CircleX, Copy, RefreshCw, Rows3, TriangleAlert, UserPlus } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { Fragment, type ReactNode } from 'react';
 import { useNavigate } from 'react-router';
 import {
   IMPORT_COUNTS,
@@ -12,7 +12,6 @@ import { Card, StatCard } from '#core/kit/page/card.tsx';
 import type { Tone } from '#core/kit/styles/tone.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { useMailPath } from '#mail/mail-links.ts';
-import { ImportGaps, useNoteLine } from './import-gaps.tsx';
 import { useImportText } from './import-texts.ts';
 import { useImportJob } from './use-import-job.ts';
 
@@ -29,21 +28,13 @@ const LOOKS: Record<ImportCount, { icon: ReactNode; tone?: Tone }> = {
 interface ImportProgressProps {
   id: string;
   /** Names of the columns that nobody wanted. */
-  skipped: readonly string[];
+  skipped: string[];
 }
 
 export function ImportProgress({ id, skipped }: ImportProgressProps) {
   const { t } = useImportText();
   const { ended, isRetrying } = useImportJob(id);
-  if (ended) {
-    const { notes = [] } = ended;
-    return (
-      <>
-        <ImportOutcome job={ended} taken={notes.filter(isOfTaken)} />
-        <ImportGaps notes={notes.filter((note) => !isOfTaken(note))} skipped={skipped} />
-      </>
-    );
-  }
+  if (ended) return <ImportOutcome job={ended} skipped={skipped} />;
   return (
     <Card>
       <p className="app-note" role="status">
@@ -53,24 +44,23 @@ export function ImportProgress({ id, skipped }: ImportProgressProps) {
   );
 }
 
-/** Tells whom marketing mail reaches, and how unclear values were read. */
-const isOfTaken = ({ about }: ImportNote) => ['reached', 'unreached', 'unclear'].includes(about);
+/** Whom marketing mail reaches, and how unclear values were read. All else was not taken. */
+const OF_TAKEN: readonly string[] = ['reached', 'unreached', 'unclear'];
 
-function ImportOutcome({ job, taken }: { job: ImportJob; taken: readonly ImportNote[] }) {
+function ImportOutcome({ job, skipped }: { job: ImportJob; skipped: string[] }) {
   const { t, language } = useImportText();
   const navigate = useNavigate();
   const mailPath = useMailPath();
-  const lineOf = useNoteLine();
+  const { notes = [], totals } = job;
+  const taken = OF_TAKEN.flatMap((about) => notes.filter((note) => note.about === about));
+  const gaps: NotesProps['notes'] = notes.filter(({ about }) => !OF_TAKEN.includes(about));
+  if (skipped.length > 0) gaps.push({ about: 'skipped', count: skipped.length, examples: skipped });
   return (
     <>
       <Card title={t(job.status === 'completed' ? 'importDone' : 'importFailed')} role="status">
         <div className="mail-stack">
           {job.error && <p className="app-note">{t('importFailedLead')}</p>}
-          {taken.map((note) => (
-            <p key={`${note.about} ${note.column}`} className="app-note">
-              {lineOf(note)}
-            </p>
-          ))}
+          {taken.length > 0 && <Notes notes={taken} />}
           <div className="mail-buttons">
             <PrimaryButton onClick={() => navigate(mailPath('contacts'))}>
               {t('importBackToContacts')}
@@ -78,20 +68,49 @@ function ImportOutcome({ job, taken }: { job: ImportJob; taken: readonly ImportN
           </div>
         </div>
       </Card>
-      {job.totals && (
+      {totals && (
         <div className="app-stats">
           {IMPORT_COUNTS.map((count) => (
             <StatCard
               key={count}
               label={t(`importTotal_${count}`)}
-              value={formatMailNumber(job.totals?.[count], language)}
+              value={formatMailNumber(totals[count], language)}
               icon={LOOKS[count].icon}
               // Nothing is wrong with nothing.
-              tone={job.totals?.[count] ? LOOKS[count].tone : undefined}
+              tone={totals[count] ? LOOKS[count].tone : undefined}
             />
           ))}
         </div>
       )}
+      {gaps.length > 0 && (
+        <Card title={t('importGaps')}>
+          <Notes notes={gaps} />
+        </Card>
+      )}
     </>
+  );
+}
+
+interface NotesProps {
+  notes: (Omit<ImportNote, 'about'> & { about: ImportNote['about'] | 'skipped' })[];
+}
+
+function Notes({ notes }: NotesProps) {
+  const { t, language } = useImportText();
+  return (
+    <ul className="mail-stack mail-import-notes">
+      {notes.map(({ about, column = '', count, examples }) => (
+        <li key={`${about} ${column}`}>
+          {t(`importNote_${about}`, { column, count: formatMailNumber(count, language) })}
+          {examples.map((example, place) => (
+            <Fragment key={example}>
+              {place === 0 ? ': ' : ' · '}
+              <bdi>{example}</bdi>
+            </Fragment>
+          ))}
+          {examples.length < count && ' …'}
+        </li>
+      ))}
+    </ul>
   );
 }

@@ -14,8 +14,6 @@ export const IMPORT_WORDS = {
     'Shopify, WooCommerce, WordPress and more.',
     'Shopify وWooCommerce وWordPress وغيرها.',
   ],
-  importFileTitle: ['Import from a file', 'الاستيراد من ملف'],
-  importPasteTitle: ['Copy-paste', 'نسخ ولصق'],
   importPasteLabel: [
     'One contact per line, column names on the first line',
     'جهة اتصال في كل سطر، وأسماء الأعمدة في السطر الأول',
@@ -55,7 +53,6 @@ export const IMPORT_WORDS = {
   importStep_options: ['Choose a list and confirm', 'اختر قائمة وأكّد'],
   importChooseFile: ['Choose a CSV file', 'اختر ملف CSV'],
   importReading: ['Reading the file…', 'جارٍ قراءة الملف…'],
-  importMapColumns: ['Column mapping', 'ربط الأعمدة'],
   importColumn: ['Column', 'العمود'],
   importSample: ['Sample values', 'قيم نموذجية'],
   importTarget: ['Import as', 'يُستورد إلى'],
@@ -154,6 +151,7 @@ export const IMPORT_WORDS = {
     'Found twice, archived, or known already and left unchanged ({count})',
     'مكررة أو مؤرشفة أو معروفة من قبل وتُركت دون تغيير ({count})',
   ],
+  importNote_skipped: ['Skipped columns', 'أعمدة متجاهلة'],
   importNote_cells: [
     '{column}: values that could not be taken as they are ({count})',
     '{column}: قيم تعذّر أخذها كما هي ({count})',
@@ -162,6 +160,5 @@ export const IMPORT_WORDS = {
     '{column}: values that could mean two things, and how they were read ({count})',
     '{column}: قيم تحتمل معنيين، وكيف قُرئت ({count})',
   ],
-  importGapColumns: ['Skipped columns: {columns}', 'أعمدة متجاهلة: {columns}'],
   importBackToContacts: ['Back to contacts', 'العودة إلى جهات الاتصال'],
 } as const;

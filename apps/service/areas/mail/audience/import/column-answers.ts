@@ -11,16 +11,15 @@ const LONGEST_DAY = 40;
 const NUMBERED_DAY = /^(?:3[7-9]|4\d)\d{3}$/;
 
 type Answer = ColumnAnswers['answers'][number];
-type Table = Pick<Sheet, 'columns' | 'rows'>;
 
 /** What each column says, and how often: whoever imports the file tells what of it means consent. */
-export function answersByColumn({ columns, rows }: Table): ColumnAnswers[] {
+export function answersByColumn({ columns, rows }: Sheet): ColumnAnswers[] {
   return columns.map((column, place) => ({ column, answers: readAnswers(rows, place).answers }));
 }
 
 /** What each row says of its person's consent, by what the member made of the answers. */
 export function meaningsOfRows(
-  { columns, rows }: Table,
+  { columns, rows }: Sheet,
   { column, meanings }: WantsMail,
 ): (AnswerMeaning | undefined)[] {
   if (column === undefined) return rows.map(() => meanings[0]);
@@ -30,7 +29,7 @@ export function meaningsOfRows(
 }
 
 /** The rarer texts are `given`, but stand among the `answers` only as "other". */
-function readAnswers(rows: Table['rows'], place: number): Record<'answers' | 'given', Answer[]> {
+function readAnswers(rows: Sheet['rows'], place: number): Record<'answers' | 'given', Answer[]> {
   const cells = rows.map((row) => (row[place] ?? '').trim().slice(0, LONGEST_TEXT));
   const isDay = dayTest(cells);
   const day: Answer = { kind: 'day', count: 0 };

@@ -38,7 +38,7 @@ export function hasAddress(cell: string): boolean {
 }
 
 /** Without a header, the columns are named by letters. */
-export function readSheet(written: readonly string[][], decimal: DecimalSign = '.'): Sheet {
+export function readSheet(written: readonly string[][], decimal: DecimalSign): Sheet {
   const cleaned = written.map((row) =>
     row.map((cell) => (FORMULA_ERROR.test(cell) ? '' : withoutDirectionMarks(cell))),
   );

@@ -2,7 +2,6 @@ import { ImportError } from './import-error.ts';
 import { readZipEntries, type ZipEntries } from './zip-entries.ts';
 
 const RELATIONSHIPS = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships';
-const FIRST_SHEET = 'xl/worksheets/sheet1.xml';
 /** What spreadsheets end at: "XFD". */
 const MAX_COLUMNS = 16_384;
 /** From the first day of 1900 to that of 1904, where the spreadsheets of older Macs begin. */
@@ -14,11 +13,12 @@ const MAX_CELLS = 50_000_000;
 /** The first sheet of a workbook, in rows of equal length. Empty rows are left out. */
 export async function readFirstSheetRows(bytes: Uint8Array): Promise<string[][]> {
   const entries = readZipEntries(bytes);
-  const sheet = await readPart(entries, await firstSheetName(entries));
+  const workbook = await readPart(entries, 'xl/workbook.xml');
+  const sheet = await readPart(entries, await firstSheetName(entries, workbook));
   if (!sheet) throw new ImportError('IMPORT_UNREADABLE');
   const strings = await readPart(entries, 'xl/sharedStrings.xml');
   const shared = strings ? elementsIn(strings, 'si').map(textIn) : [];
-  const lateDays = await stylesOfLateDays(entries);
+  const lateDays = await stylesOfLateDays(entries, workbook);
   const rows = elementsIn(sheet, 'row')
     .map((row) => readRow(row, { shared, lateDays }))
     .filter((row) => row.some(Boolean));
@@ -35,8 +35,7 @@ interface CellParts {
 }
 
 /** Only its style tells a day from any other number. */
-async function stylesOfLateDays(entries: ZipEntries): Promise<ReadonlySet<string>> {
-  const workbook = await readPart(entries, 'xl/workbook.xml');
+async function stylesOfLateDays(entries: ZipEntries, workbook?: Document): Promise<Set<string>> {
   const start = workbook && elementsIn(workbook, 'workbookPr')[0]?.getAttribute('date1904');
   const styles = /^(?:1|true)$/.test(start ?? '') && (await readPart(entries, 'xl/styles.xml'));
   if (!styles) return new Set();
@@ -59,15 +58,13 @@ export function cellColumnIndex(reference: string): number {
 }
 
 /** The first tab, wherever it is stored and whichever was open when the file was saved. */
-async function firstSheetName(entries: ZipEntries): Promise<string> {
-  const workbook = await readPart(entries, 'xl/workbook.xml');
+async function firstSheetName(entries: ZipEntries, workbook?: Document): Promise<string> {
   const sheet = workbook && elementsIn(workbook, 'sheet')[0];
   const id = sheet?.getAttribute('r:id') ?? sheet?.getAttributeNS(RELATIONSHIPS, 'id');
   const links = id && (await readPart(entries, 'xl/_rels/workbook.xml.rels'));
-  if (!links) return FIRST_SHEET;
-  const link = elementsIn(links, 'Relationship').find((one) => one.getAttribute('Id') === id);
-  const target = link?.getAttribute('Target');
-  if (!target) return FIRST_SHEET;
+  const all = links ? elementsIn(links, 'Relationship') : [];
+  const link = all.find((one) => one.getAttribute('Id') === id);
+  const target = link?.getAttribute('Target') || 'worksheets/sheet1.xml';
   return target.startsWith('/') ? target.slice(1) : `xl/${target.replace(/^\.\//, '')}`;
 }
 

@@ -25,13 +25,12 @@ export function MailWishFields({ job, columns, value, onChange }: MailWishFields
   const { t, language } = useImportText();
   const { who, column, meanings } = value;
   const count = (number: number) => formatMailNumber(number, language);
-  const rows = answersOf(job, column).map((answer, place) => ({
+  const rows = answersOf(job, column).map(({ kind, text = '', ...answer }, place) => ({
     ...answer,
     id: `${place}`,
     place,
+    label: kind === 'text' ? text : t(`importAnswer_${kind}`),
   }));
-  const labelOf = ({ kind, text = '' }: (typeof rows)[number]) =>
-    kind === 'text' ? text : t(`importAnswer_${kind}`);
   return (
     <>
       <RadioGroup<MailWish['who']>
@@ -59,7 +58,7 @@ export function MailWishFields({ job, columns, value, onChange }: MailWishFields
               key: 'answer',
               label: t('importAnswer'),
               className: 'app-td-title',
-              render: (answer) => <bdi>{labelOf(answer)}</bdi>,
+              render: ({ label }) => <bdi>{label}</bdi>,
             },
             {
               key: 'count',
@@ -70,13 +69,13 @@ export function MailWishFields({ job, columns, value, onChange }: MailWishFields
             {
               key: 'meaning',
               label: t('importMeaning'),
-              render: (answer) => (
+              render: ({ label, place }) => (
                 <Select
                   size="sm"
-                  label={`${t('importMeaning')}: ${labelOf(answer)}`}
-                  value={meanings[answer.place] ?? ''}
+                  label={`${t('importMeaning')}: ${label}`}
+                  value={meanings[place] ?? ''}
                   onChange={(meaning) =>
-                    onChange({ ...value, meanings: meanings.with(answer.place, meaning) })
+                    onChange({ ...value, meanings: meanings.with(place, meaning) })
                   }
                   options={ANSWER_MEANINGS.map((one) => ({
                     value: one,

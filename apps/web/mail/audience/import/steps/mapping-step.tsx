@@ -26,7 +26,7 @@ export function MappingStep(props: MappingStepProps) {
   return (
     <>
       <DataTable
-        label={t('importMapColumns')}
+        label={t('importStep_map')}
         rows={job.columns.map((id, place) => ({ id, samples: samplesOf(job, place) }))}
         columns={[
           {

@@ -18,6 +18,7 @@ import { isolateText } from '#rules/texts/bidi.ts';
 import { MailWishFields } from './mail-wish-fields.tsx';
 
 export interface ImportChoices {
+  mapping: Mapping;
   listId: string;
   updateExisting: 'update' | 'skip';
   consentSource: string;
@@ -25,6 +26,7 @@ export interface ImportChoices {
 }
 
 export const NO_CHOICES: ImportChoices = {
+  mapping: {},
   listId: '',
   updateExisting: 'update',
   consentSource: '',
@@ -33,7 +35,6 @@ export const NO_CHOICES: ImportChoices = {
 
 interface OptionsStepProps {
   job: ImportJob;
-  mapping: Mapping;
   value: ImportChoices;
   onChange(chosen: Partial<ImportChoices>): void;
   lists: readonly ContactList[];
@@ -45,7 +46,7 @@ interface OptionsStepProps {
 }
 
 export function OptionsStep(props: OptionsStepProps) {
-  const { job, mapping, value, onChange, lists, onNewList, busy, problem, onStart } = props;
+  const { job, value, onChange, lists, onNewList, busy, problem, onStart } = props;
   const { t } = useImportText();
   const [isCreating, setIsCreating] = useState(false);
   const isUnsaid = job.columnAnswers !== undefined && !decided(value.wish);
@@ -79,7 +80,7 @@ export function OptionsStep(props: OptionsStepProps) {
         <MailWishFields
           job={job}
           // The one with the addresses tells nothing of wishes.
-          columns={job.columns.filter((column) => mapping[column] !== 'email')}
+          columns={job.columns.filter((column) => value.mapping[column] !== 'email')}
           value={value.wish}
           onChange={(wish) => onChange({ wish })}
         />

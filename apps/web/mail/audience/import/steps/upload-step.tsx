@@ -18,30 +18,19 @@ lamis@mail.example,Lamis,Qudsi
 tamer@mail.example,Tamer,Nouri`;
 
 interface UploadStepProps {
-  source: 'file' | 'paste';
   busy: boolean;
   onText(read: () => Promise<ImportText>): void;
 }
 
-export function UploadStep({ source, busy, onText }: UploadStepProps) {
-  if (source === 'file')
-    return <FileField busy={busy} onFile={(file) => onText(() => readImportFile(file))} />;
-  const read = async (text: string) => ({
-    csv: pastedTextToCsv(text),
-    fileName: 'pasted-contacts.csv',
-  });
-  return <PasteField busy={busy} onText={(text) => onText(() => read(text))} />;
-}
-
-function FileField({ busy, onFile }: { busy: boolean; onFile(file: File): void }) {
+export function FileStep({ busy, onText }: UploadStepProps) {
   const { t } = useImportText();
-  const label = t('importChooseFile');
+  const take = (file: File) => onText(() => readImportFile(file));
   const picker = useFilePicker({
     accept: IMPORT_FILE_ACCEPT,
-    label,
-    onFiles: ([file]) => onFile(file),
+    label: t('importChooseFile'),
+    onFiles: ([file]) => take(file),
   });
-  const { isOver, dropTarget } = useFileDrop(([file]) => file && onFile(file), { enabled: !busy });
+  const { isOver, dropTarget } = useFileDrop(([file]) => file && take(file), { enabled: !busy });
   return (
     <>
       {picker.input}
@@ -63,16 +52,17 @@ function FileField({ busy, onFile }: { busy: boolean; onFile(file: File): void }
 /** What was pasted is still there after a look elsewhere, until it is imported. */
 export const PASTED = 'contact-import';
 
-function PasteField({ busy, onText }: { busy: boolean; onText(text: string): void }) {
+export function PasteStep({ busy, onText }: UploadStepProps) {
   const { t } = useImportText();
   const [text, setText] = useKeptText(PASTED);
+  const read = async () => ({ csv: pastedTextToCsv(text), fileName: 'pasted-contacts.csv' });
   return (
     <>
       <Field label={t('importPasteLabel')}>
         <TextArea dir="ltr" rows={8} placeholder={SAMPLE} value={text} onChange={setText} />
       </Field>
       <div className="mail-buttons">
-        <PrimaryButton disabled={busy || !text.trim()} onClick={() => onText(text)}>
+        <PrimaryButton disabled={busy || !text.trim()} onClick={() => onText(read)}>
           {t(busy ? 'importReading' : 'importCheckData')}
         </PrimaryButton>
       </div>
