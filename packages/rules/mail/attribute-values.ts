@@ -10,8 +10,8 @@ interface ColumnStyle {
 }
 
 /**
- * Reads the cells of a file's column. What "1.200" and "3/4/2026" mean, the others in it tell, or else
- * the `usual` decimal sign of the whole file, and the day comes first: then it `isUnclear`.
+ * For a column of a file, whose other cells tell what "1.200" or "3/4/2026" is. Where they don't, it
+ * `isUnclear`: the decimal sign is the `usual` one of the whole file, and the day comes first.
  */
 export function columnReader(
   type: ContactAttributeType,

@@ -42,9 +42,7 @@ export function decided({ who, column, meanings }: MailWish): WantsMail | undefi
   return isWhole ? { column, meanings: chosen } : undefined;
 }
 
-export function rowsThatWant(job: ImportJob, { who, column, meanings }: MailWish): number {
-  if (who !== 'column') return who === 'wants' ? (job.totalRows ?? 0) : 0;
-  return answersOf(job, column)
-    .filter((_, place) => meanings[place] === 'wants')
-    .reduce((sum, { count }) => sum + count, 0);
+export function rowsThatWant(job: ImportJob, { column, meanings }: WantsMail): number {
+  const answers = column === undefined ? [{ count: job.totalRows ?? 0 }] : answersOf(job, column);
+  return answers.reduce((sum, { count }, at) => (meanings[at] === 'wants' ? sum + count : sum), 0);
 }

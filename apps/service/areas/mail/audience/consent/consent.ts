@@ -157,15 +157,15 @@ export function hearFromFile(
   company: CompanyContext,
   contact: StoredContact,
   meaning: AnswerMeaning | undefined,
-  { source, reference }: { source: string; reference: string },
+  { consentSource, reference }: { consentSource: string; reference: string },
 ): StoredContact {
-  if (!meaning) return acceptConsent(company, contact, { source, reference });
+  if (!meaning) return acceptConsent(company, contact, { source: consentSource, reference });
   const hasLeftByFile = findSuppression(company, contact.email)?.isFromFile;
   if (meaning === 'silent' || !(hasLeftByFile || isOpen(contact))) return contact;
   const heard = { reference, isFromFile: true };
   // A yes in the list proves itself, where the member names no other proof.
   return meaning === 'wants'
-    ? comeBack(company, contact, { ...heard, source: source || reference, said: 'yes' })
+    ? comeBack(company, contact, { ...heard, source: consentSource || reference, said: 'yes' })
     : withStatus(company, contact, 'pending', { ...heard, source: '', said: 'no' });
 }
 

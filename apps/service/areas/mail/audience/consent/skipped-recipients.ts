@@ -37,11 +37,8 @@ export function hindranceOf(
     return { status: 'suppressed', errorCode };
   }
   if (kind === 'transactional') return null;
-  if (contact && contact.status !== 'subscribed') return skipped('NOT_SUBSCRIBED');
-  if (isTest || isAutomatic) return null;
-  return contact && !contact.archived ? null : skipped('NOT_A_CONTACT');
-}
-
-function skipped(errorCode: Hindrance['errorCode']): Hindrance {
-  return { status: 'skipped', errorCode };
+  if (contact && contact.status !== 'subscribed')
+    return { status: 'skipped', errorCode: 'NOT_SUBSCRIBED' };
+  const isReader = isTest || isAutomatic || (contact && !contact.archived);
+  return isReader ? null : { status: 'skipped', errorCode: 'NOT_A_CONTACT' };
 }

@@ -150,13 +150,11 @@ function importPerson(
   const former = findContact(company, email);
   // Only whoever adds them by hand knows that they are wanted back.
   if (former?.archived) return 'duplicate';
-  const given = { source: consentSource, reference: fileName };
+  const given = { consentSource, reference: fileName };
   const status = meaning ? 'pending' : 'subscribed';
   const isNamed = profile.firstName || profile.lastName;
   const whole = isNamed ? profile : { ...profile, firstName: writtenName ?? '' };
-  const known =
-    former ??
-    addContact(company, email, whole, { ...given, source: 'import', consentSource, status });
+  const known = former ?? addContact(company, email, whole, { ...given, source: 'import', status });
   const isKept = former && updateExisting === 'skip';
   // Who is to be left as they are has still said no.
   const isHeard = !isKept || meaning === 'declines';

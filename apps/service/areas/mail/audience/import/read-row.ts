@@ -49,7 +49,7 @@ const READERS: Partial<Record<ImportTarget, Reader>> = {
   tags: tagsIn,
 };
 
-/** Of the other targets, fields have the same names. */
+/** All other fields are named as their targets. */
 const FIELDS: Partial<Record<ImportTarget, string>> = {
   first_name: 'firstName',
   last_name: 'lastName',

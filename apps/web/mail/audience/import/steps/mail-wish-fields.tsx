@@ -24,6 +24,7 @@ interface MailWishFieldsProps {
 export function MailWishFields({ job, columns, value, onChange }: MailWishFieldsProps) {
   const { t, language } = useImportText();
   const { who, column, meanings } = value;
+  const said = decided(value);
   const count = (number: number) => formatMailNumber(number, language);
   const rows = answersOf(job, column).map(({ kind, text = '', ...answer }, place) => ({
     ...answer,
@@ -89,9 +90,9 @@ export function MailWishFields({ job, columns, value, onChange }: MailWishFields
         />
       )}
       <p className="app-note" role="status">
-        {decided(value)
+        {said
           ? t('importWanted', {
-              wanted: count(rowsThatWant(job, value)),
+              wanted: count(rowsThatWant(job, said)),
               all: count(job.totalRows ?? 0),
             })
           : t('importWishMissing')}
