@@ -32,7 +32,7 @@ test.each([
   { trigger: { type: 'attribute_changed', key: 'city' }, isStarted: false },
 ] as const)('an import may start $trigger: $isStarted', ({ trigger, isStarted }) => {
   const mapping = { Since: 'attr:since' } as const;
-  const choices = { listId: 'news', updateExisting: 'update' } as const;
-  expect(mayStart({ status: 'active', trigger }, mapping, choices)).toBe(isStarted);
-  expect(mayStart({ status: 'paused', trigger }, mapping, choices)).toBe(false);
+  const choices = { mapping, listId: 'news', updateExisting: 'update' } as const;
+  expect(mayStart({ status: 'active', trigger }, choices)).toBe(isStarted);
+  expect(mayStart({ status: 'paused', trigger }, choices)).toBe(false);
 });

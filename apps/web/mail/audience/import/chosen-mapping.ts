@@ -25,15 +25,12 @@ export function skippedColumns(mapping: Mapping): string[] {
 /** For those who join the list, or whose details are updated. */
 export function mayStart(
   { status, trigger }: Pick<Automation, 'status' | 'trigger'>,
-  mapping: Mapping,
-  { listId, updateExisting }: { listId: string; updateExisting: 'update' | 'skip' },
+  choices: { mapping: Mapping; listId: string; updateExisting: 'update' | 'skip' },
 ): boolean {
   if (status !== 'active') return false;
-  if (trigger.type === 'list_joined') return trigger.listId === listId;
-  const isUpdated = (key: string) => Object.values(mapping).includes(`attr:${key}`);
-  return (
-    trigger.type === 'attribute_changed' && updateExisting === 'update' && isUpdated(trigger.key)
-  );
+  if (trigger.type === 'list_joined') return trigger.listId === choices.listId;
+  if (trigger.type !== 'attribute_changed' || choices.updateExisting === 'skip') return false;
+  return Object.values(choices.mapping).includes(`attr:${trigger.key}`);
 }
 
 export function samplesOf({ columns, preview }: ImportJob, place: number): string {

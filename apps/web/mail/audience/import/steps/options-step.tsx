@@ -93,7 +93,7 @@ export function OptionsStep(props: OptionsStepProps) {
           onChange={(consentSource) => onChange({ consentSource })}
         />
       </Field>
-      <StartedAutomations mapping={mapping} choices={value} />
+      <StartedAutomations choices={value} />
       {problem}
       <div className="mail-buttons">
         <PrimaryButton type="submit" disabled={busy || isUnsaid}>
@@ -106,11 +106,11 @@ export function OptionsStep(props: OptionsStepProps) {
 }
 
 /** Nothing brings back a welcome that thousands of old readers get. */
-function StartedAutomations({ mapping, choices }: { mapping: Mapping; choices: ImportChoices }) {
+function StartedAutomations({ choices }: { choices: ImportChoices }) {
   const { t } = useImportText();
   const api = useAutomationsApi();
   const { data } = useResource(() => api.automations(), [api]);
-  const started = data?.items.filter((one) => mayStart(one, mapping, choices)) ?? [];
+  const started = data?.items.filter((one) => mayStart(one, choices)) ?? [];
   if (started.length === 0) return null;
   const names = started.map(({ name }) => isolateText(name)).join(' · ');
   return (
