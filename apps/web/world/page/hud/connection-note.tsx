@@ -34,11 +34,13 @@ export function ConnectionNote({ wayOut }: ConnectionNoteProps) {
 
 function OwnLayoutNote() {
   const { t } = useHudText();
+  // Once it is published, the layout is the company's.
+  const returns = worldUiStore(({ stay }) => stay?.returns);
   const engine = useWorldClient();
   return (
     <div className="vk-glass velkari-pill" role="status">
       <UserRound />
-      {t('wsOwnLayout')}
+      {t(returns ? 'wsAwayWhileBuilding' : 'wsOwnLayout')}
       <SecondaryButton size="sm" onClick={() => engine.returnToCompany()}>
         {t('backToOffice')}
       </SecondaryButton>

@@ -47,6 +47,10 @@ const OWN_WORDS = {
     'You are alone in a layout of your own. Your colleagues neither see nor hear you.',
     'أنت وحدك في تصميم خاص بك، ولا يراك زملاؤك ولا يسمعونك.',
   ],
+  wsAwayWhileBuilding: [
+    'Your colleagues neither see nor hear you until you are back in the office.',
+    'لن يراك زملاؤك ولن يسمعوك حتى تعود إلى المكتب.',
+  ],
   backToOffice: ['Back to the office', 'العودة إلى المكتب'],
   retryConnection: ['Reconnect', 'إعادة الاتصال'],
 

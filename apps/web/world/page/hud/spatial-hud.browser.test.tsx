@@ -189,12 +189,15 @@ test.each([1280, 1440])(
   },
 );
 
-test('somebody in a layout of their own is told, and led back', async () => {
+test.each([
+  { whose: 'of their own', returns: false, told: 'You are alone in a layout of your own.' },
+  { whose: 'that they have published', returns: true, told: 'until you are back in the office' },
+])('somebody alone in a layout $whose is told, and led back', async ({ returns, told }) => {
   const office = { org: 'acme', worldId: 'hq', name: 'HQ', version: 1 };
-  worldUiStore.setState({ stay: { in: 'own-layout', office, returns: false } });
+  worldUiStore.setState({ stay: { in: 'own-layout', office, returns } });
   const goBack = vi.spyOn(engine, 'returnToCompany').mockImplementation(() => {});
   await show();
-  await expect.element(page.getByText('You are alone in a layout of your own.')).toBeVisible();
+  await expect.element(page.getByText(told)).toBeVisible();
   await expect.element(button('Offline')).toBeVisible();
   await button('Back to the office').click();
   expect(goBack).toHaveBeenCalledOnce();
