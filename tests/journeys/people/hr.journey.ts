@@ -149,6 +149,7 @@ test('a department gets its hours; the office clocks in; a correction reaches th
   await button(sheet, 'End my day').click();
   await button(sheet, 'Start my day').waitFor();
   await button(sheet, 'Ask to correct a day').click();
+  await priya.getByText('Times are in the time zone of your schedule').waitFor();
   await select(priya, 'Ended at').selectOption('09:15');
   await priya.getByLabel('Reason').fill('The office would not load');
   await button(priya, 'Send').click();
