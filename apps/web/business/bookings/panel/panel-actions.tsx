@@ -111,12 +111,15 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
           bySlots={booking.kind === 'booking' && type !== undefined}
           busy={busy}
           retry={hasCode(failure, 'SLOT_UNAVAILABLE')}
-          onSubmit={(startsAt, hostUserId) =>
+          onSubmit={(startsAt, hostUserId) => {
+            const keepsTime = startsAt === booking.startsAt;
+            const keepsHost = !hostUserId || hostUserId === booking.host.userId;
+            if (keepsTime && keepsHost) return panel.toggle('reschedule');
             panel.act(
               { action: 'reschedule', startsAt, hostUserId },
-              startsAt === booking.startsAt ? 'doneHandedOver' : 'doneRescheduled',
-            )
-          }
+              keepsTime ? 'doneHandedOver' : 'doneRescheduled',
+            );
+          }}
         />
       );
     case 'followUp':
