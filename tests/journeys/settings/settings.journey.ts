@@ -123,8 +123,14 @@ test('whoever left their last company can still keep an account that is to be cl
   const { memberId } = samplePerson('restricted');
   await owner.calls<MemberCalls>()('POST members/:id/remove')(memberId);
   const page = await newVisitor({ as: 'restricted' });
+  const code = '**/closing-account-*.js';
+  await page.route(code, (route) => route.abort());
   await page.goto(url(`${SETTINGS}?section=privacy`));
+  await page.getByLabel('Company name').fill('Mine');
+  await page.unroute(code);
+  await press(page, 'Try again');
   await press(page, 'Keep my account');
+  expect(await page.getByLabel('Company name').inputValue()).toBe('Mine');
   await page.getByRole('status').getByText('Your account stays open.').waitFor();
 });
 

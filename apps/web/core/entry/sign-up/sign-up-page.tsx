@@ -1,4 +1,3 @@
-import { lazy, Suspense } from 'react';
 import { Navigate, useSearchParams } from 'react-router';
 import type { SignedInUser } from '#contracts/accounts/session.ts';
 import { EmailField, EntryForm, HaveAccountLine, PasswordField } from '#core/entry/entry-form.tsx';
@@ -10,6 +9,8 @@ import { SignOutButton } from '#core/entry/sign-out-button.tsx';
 import { SignedInAs } from '#core/entry/signed-in-as.tsx';
 import { type SignupAvailability, useSignupAvailability } from '#core/entry/signup-availability.ts';
 import { Field } from '#core/kit/page/fields.tsx';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
+import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useEntryIntent } from '#core/session/entry-intent.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 import { useSessionOnArrival } from '#core/session/use-session.ts';
@@ -17,10 +18,10 @@ import { CompanyFields } from './company-fields.tsx';
 import { isMailSignup, useSignUp } from './use-sign-up.ts';
 
 /** Hardly anybody needs it, and all load this page's code before they sign in. */
-const ClosingAccount = lazy(async () => {
-  const { ClosingAccount } = await import('./closing-account.tsx');
-  return { default: ClosingAccount };
-});
+const ClosingAccount = lazyPage<'ClosingAccount'>(
+  () => import('./closing-account.tsx'),
+  'ClosingAccount',
+);
 
 const UNTIL_ANSWERED: SignupAvailability = {
   available: true,
@@ -68,9 +69,11 @@ function CompanySetup({ me, availability, signUp, isMail }: FormProps & { me: Si
       title={t(hasLeft ? 'accessEndedTitle' : 'companySetupTitle')}
       lead={t(hasLeft ? 'accessEndedLead' : available ? 'companySetupLead' : 'signUpClosed')}
     >
-      <Suspense>
-        <ClosingAccount />
-      </Suspense>
+      {hasLeft && (
+        <PageBoundary>
+          <ClosingAccount />
+        </PageBoundary>
+      )}
       {available && (
         <EntryForm
           label={t('companySetupTitle')}
