@@ -7,6 +7,7 @@ import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/meet
 import { STEP_MS } from '#service/areas/meetings/recordings/recordings.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
+import { TestClient } from '#service/testing/test-client.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
@@ -137,6 +138,25 @@ test('a host allows recording, records a meeting, downloads it and deletes it', 
   await button(panel, 'Delete recording').click();
   await button(page.getByRole('dialog'), 'Delete recording').click();
   await panel.getByRole('link', { name: 'Download' }).waitFor({ state: 'detached' });
+
+  await button(panel, 'Start recording').click();
+  const call = (await clientOf(url(), 'owner')).calls<MeetingCalls>();
+  const meetings = await call('GET communications/meetings')();
+  const { id = '' } = meetings.find(({ title }) => title.includes('lighting review')) ?? {};
+  const { token } = await call('POST communications/meetings/:id/guests')(id);
+  const guest = new TestClient({ origin: url(), fetch });
+  guest.headers.set('Authorization', `Bearer ${token}`);
+  const join = () => guest.post('communications/guest/meeting/join', { name: 'Vera' });
+  await join();
+  await panel.getByText('Letting in somebody from outside stops the recording.').waitFor();
+  await button(panel, 'Admit').click();
+  await panel.getByText('Vera').first().waitFor({ state: 'detached' });
+  await join();
+  const stopped = panel.getByText('The recording has stopped, because');
+  await stopped.waitFor();
+  await guest.post('communications/guest/meeting/action', { action: 'leave' });
+  await button(panel, 'Start recording').click();
+  await stopped.waitFor({ state: 'detached' });
 });
 
 test('in the office an agent opens one support session, though its link fails at first', async () => {

@@ -84,9 +84,13 @@ const MEETING_TEXTS = defineTexts(
       'انقطع الاتصال. تحقق من الشبكة، وستعود إلى الاجتماع تلقائيًا.',
     ],
     cmRecorded: ['This meeting is being recorded.', 'يجري تسجيل هذا الاجتماع.'],
+    cmRecordedUntilLetIn: [
+      'This meeting is being recorded. Letting in somebody from outside stops the recording.',
+      'يجري تسجيل هذا الاجتماع. السماح بدخول شخص من خارج الشركة يوقف التسجيل.',
+    ],
     cmRecordingStopped: [
-      'The recording has stopped, because somebody from outside has joined.',
-      'توقف التسجيل، لأن شخصًا من خارج الشركة انضم إلى الاجتماع.',
+      'The recording has stopped, because somebody from outside has joined. It can be started again once they have left.',
+      'توقف التسجيل، لأن شخصًا من خارج الشركة انضم إلى الاجتماع. ويمكن بدؤه من جديد بعد خروجه.',
     ],
     cmMutedByHost: ['The host has muted you.', 'كُتم صوتك من جهة الاستضافة.'],
     cmAsksToJoin: ['{name} asks to join', 'طلب انضمام من {name}'],
