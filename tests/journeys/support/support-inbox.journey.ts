@@ -84,7 +84,7 @@ test('a customer is routed and rings the bell; one of two agents gets her, until
   await priya.getByText('This file type is not accepted.').waitFor();
   await priya.keyboard.press('Enter');
   await yusuf.getByRole('link', { name: 'Download stock.txt' }).waitFor();
-  await told(priya, 'The visitor has left the chat.');
+  await told(priya, 'The visitor is not looking at the chat.');
   await yusuf.locator('.sup-header').getByText('Priya is viewing').waitFor({ timeout: 5000 });
 
   await button(priya, 'Internal note').click();

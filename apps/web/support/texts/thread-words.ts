@@ -13,12 +13,12 @@ export const SUPPORT_THREAD_WORDS = {
   ibRetry: ['Retry', 'إعادة المحاولة'],
   ibNotRetryable: ['Retrying will not help.', 'لن تفيد إعادة المحاولة.'],
   ixVisitorGone: [
-    'The visitor has left the chat. They get this reply when they come back.',
-    'غادر الزائر الدردشة. سيصله هذا الرد عند عودته.',
+    'The visitor is not looking at the chat. They get this reply when they come back.',
+    'الزائر لا يتابع الدردشة الآن. سيصله هذا الرد عند عودته.',
   ],
   ixVisitorGoneWriteTo: [
-    'The visitor has left the chat and did not get this reply. Write to {address}.',
-    'غادر الزائر الدردشة ولم يصله هذا الرد. يمكنك مراسلته على {address}.',
+    'The visitor is not looking at the chat. They get this reply when they come back; if they do not, write to {address}.',
+    'الزائر لا يتابع الدردشة الآن. سيصله هذا الرد عند عودته، وإن لم يعد فيمكنك مراسلته على {address}.',
   ],
   ibAttachments: ['Attachments', 'المرفقات'],
   ibDownload: ['Download {name}', 'تنزيل {name}'],

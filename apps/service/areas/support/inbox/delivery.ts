@@ -16,7 +16,8 @@ import { mailMarkup, nameFor, writtenOut } from './reply-extras.ts';
 import { countAsAnswer, reopenUnanswered, tellOfGoneVisitor } from './undelivered.ts';
 
 const STEP_MS = 600;
-const VISITOR_GONE_MS = MINUTE_MS;
+/** Their page fetches nothing while they look at another one, as people do in a shop. */
+const VISITOR_GONE_MS = 5 * MINUTE_MS;
 
 type Delivery = StoredMessage['delivery'];
 

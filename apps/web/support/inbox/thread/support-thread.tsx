@@ -110,7 +110,10 @@ export function SupportThread({
   );
 }
 
-/** A website's visitor gets a reply when their page asks for it, which it does every few seconds. */
+/**
+ * A website's visitor gets a reply when their page asks for it. It does so every few seconds, but not
+ * while they look at another tab: that they have left is more than anybody knows.
+ */
 function GoneVisitor({ conversation: { detail, messages } }: { conversation: LoadedConversation }) {
   const { s } = useSupportText();
   const last = messages.findLast(({ kind }) => kind === 'message');
