@@ -11,6 +11,7 @@ import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { useResource } from '#core/resources/use-resource.ts';
 import type { EmployeeTabProps } from './tab-form.tsx';
 
 const PAUSABLE_STATUSES = ['active'];
@@ -24,19 +25,17 @@ export function AiEmployeeHeader({
   const api = useAssistantApi();
   const { admin } = useAiPermissions();
   const { run, clear, busy, error, notice } = useAiAction({ reload });
-  /** What is asked about, once it is known how much goes. */
-  const [ending, setEnding] = useState<{ memories?: number } | null>(null);
+  const [isAsking, setIsAsking] = useState(false);
   const status = employee.employmentStatus;
   const act = (action: LifecycleAction) =>
     run(() => api.lifecycle(employee.id, action), {
       notice: tx(NOTICES[action]),
-      onDone: () => setEnding(null),
+      onDone: () => setIsAsking(false),
     });
 
-  async function ask() {
+  function ask() {
     clear();
-    const memories = await api.memories(employee.id).catch(() => null);
-    setEnding({ memories: memories?.length });
+    setIsAsking(true);
   }
 
   return (
@@ -62,7 +61,7 @@ export function AiEmployeeHeader({
         )}
       </div>
       <AiNotice message={notice} />
-      {ending ? (
+      {isAsking ? (
         <AiConfirmDialog
           title={tx('terminateTitle')}
           lead={tx('terminateLead')}
@@ -70,16 +69,26 @@ export function AiEmployeeHeader({
           busy={busy}
           error={error}
           onConfirm={() => act('terminate')}
-          onClose={() => setEnding(null)}
+          onClose={() => setIsAsking(false)}
         >
-          {ending.memories !== undefined && (
-            <p className="app-note">{tx('memoriesErased', { count: ending.memories })}</p>
-          )}
+          <ErasedMemories employeeId={employee.id} />
         </AiConfirmDialog>
       ) : (
         <InlineError error={error} />
       )}
     </Card>
+  );
+}
+
+/** The question does not wait for the number. */
+function ErasedMemories({ employeeId }: { employeeId: string }) {
+  const { tx } = useAiEmployeeText();
+  const api = useAssistantApi();
+  const { data } = useResource(() => api.memories(employeeId), [api, employeeId]);
+  return (
+    <p className="app-note" role="status">
+      {data && tx('memoriesErased', { count: data.length })}
+    </p>
   );
 }
 
