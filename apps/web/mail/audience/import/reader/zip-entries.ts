@@ -23,14 +23,10 @@ export function readZipEntries(bytes: Uint8Array): ZipEntries {
     const nameLength = view.getUint16(at + 28, true);
     const extraLength = view.getUint16(at + 30, true);
     const commentLength = view.getUint16(at + 32, true);
+    const entryAt = at;
     const nameAt = at + HEADER_LENGTH;
-    const packed = {
-      method: view.getUint16(at + 10, true),
-      size: view.getUint32(at + 20, true),
-      headerAt: view.getUint32(at + 42, true),
-    };
     const name = decode(bytes.subarray(nameAt, nameAt + nameLength));
-    entries.set(name, () => unpack(view, packed));
+    entries.set(name, () => unpack(view, entryAt));
     at = nameAt + nameLength + extraLength + commentLength;
   }
   return entries;
@@ -46,10 +42,10 @@ function findEnd(view: DataView): number {
 }
 
 /** The size comes from the directory: programs that write as they go leave it out of the header. */
-async function unpack(
-  view: DataView,
-  { method, size, headerAt }: { method: number; size: number; headerAt: number },
-): Promise<string> {
+async function unpack(view: DataView, entryAt: number): Promise<string> {
+  const method = view.getUint16(entryAt + 10, true);
+  const size = view.getUint32(entryAt + 20, true);
+  const headerAt = view.getUint32(entryAt + 42, true);
   const nameLength = view.getUint16(headerAt + 26, true);
   const extraLength = view.getUint16(headerAt + 28, true);
   const start = headerAt + LOCAL_HEADER_LENGTH + nameLength + extraLength;
