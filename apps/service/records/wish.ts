@@ -42,7 +42,7 @@ export interface Heard {
   /** Several that one name fits. */
   either: Nameable[];
   day?: string | undefined;
-  /** The first words that it does not understand. */
+  /** From the first word that it does not understand to the last. */
   unheard: string;
   says(list: Vocabulary): boolean;
 }
@@ -60,11 +60,11 @@ export const POINTING = words(
 const THE_ONE = /\bthe (?:customer|project)\b|(?<!\p{L})(?:ال|لل)(?:عميل|مشروع)(?!\p{L})/iu;
 /** Around an order. More of them would turn it: "has to be done" asks for nothing yet. */
 const PLAIN = words('a an the and also ok so now just و ايضا ثم');
+/** Without those of the past, of which lists of what is open know nothing. */
 const OF_QUESTIONS = words(
-  `what which when how is are am was were do does did has have
-  ما ماذا من متى كيف كم هل شو وش ايش شنو`,
+  'what which when how is are am do does has have ما ماذا من متى كيف كم هل شو وش ايش شنو',
 );
-const ASKING = words('who whose where why اين لماذا', OF_QUESTIONS);
+const ASKING = words('who whose where why was were did اين لماذا', OF_QUESTIONS);
 export const ORDINARY = words(
   `of in on for to from by with at as or about lot s re ve ll d m that there any anything
   something thing much many be been can could would want when you
@@ -173,7 +173,9 @@ export function hear(
   const sure = distinct(options.flatMap((items) => (items.length === 1 ? items : [])));
   const unsure = options.find((items) => !items.some((one) => sure.includes(one)));
   const heard = hearing.about || pointed ? [...known, POINTING] : known;
-  const unheard = (!proposes && deed) || firstRun(rest, (word) => isAmong(word.text, heard), text);
+  const strange = rest.filter((word) => !isAmong(word.text, heard));
+  const unheard =
+    (!proposes && deed) || text.slice(strange[0]?.start ?? text.length, strange.at(-1)?.end);
   // "More" sounds like "Omar", but is written as no name.
   const isName = /[\p{Lu}\p{Script=Arabic}]/u.test(unheard) && !text.startsWith(unheard);
   const alike = subject && isName ? soundingLike(unheard, nameable) : [];
@@ -231,14 +233,6 @@ export function namingsIn(
     start,
     end,
   }));
-}
-
-function firstRun(spoken: readonly Word[], isHeard: (word: Word) => boolean, text: string): string {
-  const from = spoken.findIndex((word) => !isHeard(word));
-  if (from < 0) return '';
-  const length = spoken.slice(from).findIndex(isHeard);
-  const run = spoken.slice(from, length < 0 ? undefined : from + length);
-  return text.slice(run[0]?.start, run.at(-1)?.end);
 }
 
 function saysOneOf(spoken: readonly Word[], list: Vocabulary): boolean {

@@ -156,7 +156,7 @@ function fitOf(words: readonly Word[], name: readonly string[]) {
   };
 }
 
-export function wordsOf(text: string): Word[] {
+function wordsOf(text: string): Word[] {
   const words: Word[] = [];
   for (const word of writtenWords(text)) {
     const last = words.at(-1);

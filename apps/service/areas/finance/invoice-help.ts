@@ -33,7 +33,8 @@ const unpaidInvoices: AssistantSkill = {
   ),
   names: ['customers'],
   answer(asker, { named, says, say, date, table, language }) {
-    // "What do we owe?" and "who owes Saffron money?" are the other way round.
+    // "What do we owe?", «فواتير علينا» and "who owes Saffron money?" are the other way round.
+    if (says(words('علينا'))) return undefined;
     if (says(OWE) && says(words(named.length > 0 ? 'we i who من' : 'we i'))) return undefined;
     const { today } = companyCalendar(asker);
     const onlyOverdue = says(OVERDUE);

@@ -76,7 +76,7 @@ const describeMeeting: AssistantSkill = {
   tool: 'get_meeting',
   about: 'meeting',
   knows: words(
-    'meeting we decision decide decided action item open question اجتماع قرارات مهام أسئلة مفتوح مفتوحة',
+    'meeting we did was were decision decide decided action item open question اجتماع قرارات مهام أسئلة مفتوح مفتوحة',
   ),
   answer(asker, { recordId, say }) {
     const meeting = readMeeting(asker, recordId);

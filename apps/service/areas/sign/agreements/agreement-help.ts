@@ -78,8 +78,7 @@ function explainAgreement(
   };
 }
 
-function listOpenAgreements(asker: MemberContext, { language, say, says }: Question) {
-  if (says(words('did'))) return undefined;
+function listOpenAgreements(asker: MemberContext, { language, say }: Question) {
   const s = agreementTextFor(language);
   const visible = visibleEnvelopes(asker);
   const mine = visible.filter((one) => isInView(asker, one, 'waiting_for_me'));
