@@ -1,4 +1,5 @@
 import { findEmployee } from '#service/areas/hr/staff.ts';
+import { ownChoices } from '#service/areas/notifications/chosen-channels.ts';
 import type { Area } from '#service/frame/area.ts';
 import { requiresModule } from '#service/frame/route.ts';
 import { bookingsOfCustomer } from './about-customer.ts';
@@ -26,7 +27,11 @@ export const bookingsArea: Area = {
       .flatMap((hours) => {
         const host = findEmployee(company, hours.id);
         if (!host) return [];
-        const moveTo = (timezone: string) => ownHoursOf(company).save({ ...hours, timezone });
+        const moveTo = (timezone: string) => {
+          // Whoever chose their time zone themselves lives there, wherever the company is.
+          if (ownChoices(company, hours.id).timezone !== hours.timezone)
+            ownHoursOf(company).save({ ...hours, timezone });
+        };
         return [{ kind: 'booking', name: host.name, timezone: hours.timezone, moveTo }];
       }),
   memberLeft: askForOtherHosts,

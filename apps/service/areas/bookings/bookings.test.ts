@@ -6,6 +6,7 @@ import type { BookingType } from '#contracts/bookings/booking-forms.ts';
 import { addDays, WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { MeetingCalls } from '#contracts/communications/meeting-calls.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
+import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { WorkCalls } from '#contracts/work/work-calls.ts';
 import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
@@ -16,6 +17,7 @@ import { notificationsFor, notificationsOf } from '#service/areas/notifications/
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';
 import { DAY_MS, HOUR_MS, timestamp } from '#service/frame/clock.ts';
+import { moveHours } from '#service/frame/own-zones.ts';
 import { SAMPLE_COMPANY_ID, sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
@@ -558,6 +560,23 @@ test('past and ahead are answered as the days of any zone have them', async () =
   await later('POST bookings')({ kind: 'appointment', ...early });
   expect((await later('GET bookings')({ ...further, q: early.title })).items).toHaveLength(1);
 });
+
+test.each([
+  { chosen: null, kept: 'Europe/London' },
+  { chosen: 'Asia/Dubai', kept: 'Asia/Dubai' },
+])(
+  'when the company moves, a host whose own time zone is $chosen has hours in $kept',
+  async (zone) => {
+    const service = await startTestService();
+    const host = (await service.signIn('owner')).calls<BookingCalls & NotificationCalls>();
+    await host('PUT notification-preferences')({ timezone: zone.chosen });
+    const weekly = Object.fromEntries(WEEKDAYS.map((day) => [day, []]));
+    await host('PUT bookings/availability')({ timezone: 'Asia/Dubai', weekly });
+    await service.store.transaction(() => moveHours(service, 'Asia/Dubai', 'Europe/London'));
+    const { timezone } = await host('GET bookings/availability')({});
+    expect(timezone).toBe(zone.kept);
+  },
+);
 
 test('the page opens on the first days that have a free time', async () => {
   const { visitor } = await start({ minNoticeMinutes: 20 * 24 * 60 });
