@@ -10,7 +10,8 @@ type News = 'cmRecorded' | 'cmRecordedUntilLetIn' | 'cmRecordingStopped';
 /** For the room's live region: whoever only listens is told, too. */
 export function RecordingNotice() {
   const text = useMeetingText();
-  const { recordingState, participants } = usePanel().detail.data ?? {};
+  const { detail, may } = usePanel();
+  const { recordingState, participants } = detail.data ?? {};
   const isRecorded = isRunning({ state: recordingState });
   const outsiders = participants?.filter(({ id }) => isGuestIdentity(id)) ?? [];
   const hasOutsider = outsiders.some(({ present }) => present);
@@ -20,9 +21,10 @@ export function RecordingNotice() {
   useEffect(() => {
     setNews((was) => {
       if (isRecorded) return isKnocking ? 'cmRecordedUntilLetIn' : 'cmRecorded';
-      // Nobody starts it again by leaving.
-      return was && (hasOutsider || was === 'cmRecordingStopped') ? 'cmRecordingStopped' : null;
+      // It does not go on by itself when they leave, which concerns whoever can start it again.
+      const isToKnow = hasOutsider || (may.moderate && was === 'cmRecordingStopped');
+      return was && isToKnow ? 'cmRecordingStopped' : null;
     });
-  }, [isRecorded, hasOutsider, isKnocking]);
+  }, [isRecorded, hasOutsider, isKnocking, may.moderate]);
   return news && <Callout tone="warning">{text(news)}</Callout>;
 }
