@@ -68,12 +68,12 @@ const ASKING = words('who whose where why was were did اين لماذا', OF_QU
 export const ORDINARY = words(
   `of in on for to from by with at as or about lot s re ve ll d m that there any anything
   something thing much many be been can could would want when you
-  show list check read give tell see find search look know get like let right moment currently
+  show list check read see find search look know get like right moment currently
   still already yet day summarize summarise summary explain describe say status state overview قائمه
   هو هي اي هناك يوجد توجد شيء عن في الى مع عند بين او ان التي الذي لي قد
   ابغى ابي بدي عايز اشوف اعرف وريني تعرضي تعطيني تخبريني تقولي
   لدي اريد حاليا عدد يوم اعطني اعطيني اعرض اعرضي ارني اريني اظهر اظهري اخبرني اخبريني
-  ابحث ابحثي قل قولي اذكر اذكري لخص لخصي اشرح اشرحي صف صفي حاله وضع ملخص نعرف تعرفين`,
+  ابحث ابحثي اذكر اذكري لخص لخصي اشرح اشرحي صف صفي حاله وضع ملخص نعرف تعرفين`,
   PLAIN,
   OF_QUESTIONS,
 );
@@ -91,9 +91,9 @@ const COURTESIES = new RegExp(
   `(?<!\\p{L})(?:${[
     ASKED_KINDLY,
     'good (?:morning|afternoon|evening)|(?:many )?thanks|thank you|please|pls|plz|ailune|hi|hello|hey',
-    '(?:show|give|tell|let) me(?: know)?|(?:can|could|may) i see|i (?:want|need) to (?:see|know)',
+    '(?:show|give|tell|let) (?:me|us)(?: know)?|(?:can|could|may) i see|i (?:want|need) to (?:see|know)',
     "i(?:[’']ve| have)?(?: just)?(?= (?:completed|done|finished))",
-    'السلام عليكم|(?:صباح|مساء) الخير|مرحبً?اً?|شكرً?اً?|من فضلك|رجاءً?|لو سمحتي?|يا|على(?=\\s+\\p{L})',
+    'السلام عليكم|(?:صباح|مساء) الخير|مرحبً?اً?|شكرً?اً?|من فضلك|رجاءً?|قو?لي? لي|لو سمحتي?|يا|على(?=\\s+\\p{L})',
   ].join('|')})(?!\\p{L})`,
   'giu',
 );

@@ -71,8 +71,8 @@ const draftTask: AssistantSkill = {
   proposes: true,
   subject: words('draft create make add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي إضافة إنشاء'),
   knows: FOLLOW_UP,
-  // "The task" is there already, and "a task list" shows several.
-  textAfter: /(?<!\p{L}|the )(?:task(?! list)|مهم[ةه])(?!\p{L})/iu,
+  // "The task" is there already, "a task list" shows several, and "a task and an invoice" are two.
+  textAfter: /(?<!\p{L}|the )(?:task(?! list| and)|مهم[ةه])(?!\p{L})/iu,
   names: ['members'],
   answer(asker, question) {
     const { given, recordId, say } = question;
