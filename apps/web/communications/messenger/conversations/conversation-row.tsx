@@ -9,6 +9,7 @@ import { listTimeLabel } from '#communications/messenger/day-labels.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useOnceNear } from '#core/kit/lists/use-once-near.ts';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { directionOf } from '#rules/texts/bidi.ts';
 import { shownCount } from '#rules/texts/formats.ts';
@@ -59,7 +60,7 @@ function Row({ conversation, userId, mark, isFar }: RowProps) {
                 <bdi>{author}</bdi>:{' '}
               </>
             )}
-            {text}
+            <WrittenText>{text}</WrittenText>
           </bdi>
           {unreadCount > 0 && (
             <span

@@ -3,6 +3,7 @@ import { memo } from 'react';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import type { SlaState } from '#contracts/support/tickets.ts';
 import { useNow } from '#core/async/use-now.ts';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { agentKey, aiDisplayName, handlerState, isAiAgent } from '#rules/support/agent-rules.ts';
 import { isFinished } from '#rules/support/ticket-status-rules.ts';
@@ -75,7 +76,9 @@ export const ConversationRow = memo(function ConversationRow({
         </span>
         <span className="sup-row-line">
           {prefix && <span>{prefix} </span>}
-          <bdi className="sup-row-preview">{preview || subject}</bdi>
+          <bdi className="sup-row-preview">
+            <WrittenText>{preview || subject}</WrittenText>
+          </bdi>
           {unread > 0 && (
             <i className="sup-unread" role="img" aria-label={s('ibUnreadCount', { n: unread })} />
           )}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Conversation } from '#contracts/communications/chat.ts';
 import { useInterval } from '#core/async/use-interval.ts';
+import { WrittenText } from '#core/kit/page/written-text.tsx';
 import { useLiveStore } from '#core/live/live-store.ts';
 import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { useHudText } from '#world/page/hud/hud-texts.ts';
@@ -56,7 +57,9 @@ function Bubble({ sessionId, name, text }: ChatBubble) {
       aria-label={`${name}: ${words}`}
       style={{ left: at.x, top: at.y }}
     >
-      <bdi>{words}</bdi>
+      <bdi>
+        <WrittenText>{words}</WrittenText>
+      </bdi>
     </p>
   );
 }
