@@ -6,6 +6,7 @@ import {
   startAppointmentDraft,
 } from '#business/bookings/creating/draft-rules.ts';
 import { BOOKING_VIEWS, isInView } from '#business/bookings/list/list-rules.ts';
+import { mayChooseHost } from '#business/bookings/parts/host-rules.ts';
 import {
   type BookingTypeDraft,
   slugify,
@@ -39,6 +40,15 @@ test.each<[Partial<BookingTypeDraft>, object]>([
   [{ locationKind: 'phone', capacity: '١٢', allowCancel: false, cancelNoticeMinutes: 'x' }, {}],
 ])('a type with %j has the problems %j', (changes, problems) => {
   expect(typeProblems({ ...type, ...changes })).toEqual(problems);
+});
+
+test.each([
+  { host: { userId: 'n', name: 'Noor' }, hosts: ['Noor'], may: false },
+  { host: { name: 'Noor' }, hosts: ['Noor'], may: false },
+  { host: { name: 'Noor' }, hosts: ['Rana'], may: true },
+])('of $hosts, another host than $host may take a booking: $may', ({ host, hosts, may }) => {
+  const known = hosts.map((name) => ({ userId: name, name }));
+  expect(mayChooseHost({ host }, known)).toBe(may);
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingPermissions } from '#business/bookings/bookings-api.ts';
-import { needsOtherHost } from '#business/bookings/parts/host-rules.ts';
+import { mayChooseHost, needsOtherHost } from '#business/bookings/parts/host-rules.ts';
 import type { BookingHost } from '#contracts/bookings/bookings.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -106,7 +106,7 @@ function OpenForm({ booking, overview, panel }: PanelPartProps) {
       return (
         <BookingRescheduleForm
           booking={booking}
-          hosts={hasHostLeft || hosts.length > 1 ? hosts : []}
+          hosts={hasHostLeft || mayChooseHost(booking, hosts) ? hosts : []}
           hasHostLeft={hasHostLeft}
           bySlots={booking.kind === 'booking' && type !== undefined}
           busy={busy}

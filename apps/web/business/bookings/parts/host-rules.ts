@@ -1,5 +1,5 @@
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
-import type { Booking } from '#contracts/bookings/bookings.ts';
+import type { Booking, BookingHost } from '#contracts/bookings/bookings.ts';
 import { isOpenBooking } from '#rules/bookings/booking-rules.ts';
 
 /** Their host has left or hosts no more. Told to those who can hand the booking to a colleague. */
@@ -9,4 +9,9 @@ export function needsOtherHost(
 ): boolean {
   const isPresent = members.some(({ userId }) => userId === host.userId);
   return can.manage && isOpenBooking({ status }) && Boolean(host.userId) && !isPresent;
+}
+
+/** A service may not say by id who has the booking: another name then tells that one can choose. */
+export function mayChooseHost({ host }: Pick<Booking, 'host'>, hosts: readonly BookingHost[]) {
+  return hosts.length > 1 || (!host.userId && hosts.some(({ name }) => name !== host.name));
 }
