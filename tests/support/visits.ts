@@ -4,6 +4,7 @@ import type { Strictness } from '#service/testing/strict/strict-border.ts';
 import { type RunningApp, sampleCompanyOf, startApp } from './app.ts';
 import { type PageOptions, WAIT_MS } from './browser.ts';
 import { signInAs } from './sign-in.ts';
+import { addressIn, STRICTNESS } from './strict-answers.ts';
 import { leavePage, takePage } from './used-pages.ts';
 
 /**
@@ -29,7 +30,7 @@ export function prepareVisits({ strictness }: { strictness?: Strictness } = {}) 
   const newVisitor = visitorsUntil(onTestFinished);
 
   return {
-    url: (path = '') => app.origin + path,
+    url: (path = '') => app.origin + addressIn(path, STRICTNESS ?? strictness),
     /** The folder of the built page, which the desktop application ships. */
     built: () => app.built,
     /** For what happens in the service without any page asking for it. */
@@ -52,7 +53,7 @@ export function prepareVisits({ strictness }: { strictness?: Strictness } = {}) 
 
 export function expectAddress(page: Page, path: string) {
   const address = () => page.url().replace(/^https?:\/\/[^/]+/, '');
-  return vi.waitFor(() => expect(address()).toBe(path), WAIT_MS);
+  return vi.waitFor(() => expect(address()).toBe(addressIn(path)), WAIT_MS);
 }
 
 /** The form is not filled again afterwards: whatever follows shows that it kept what was typed. */

@@ -14,6 +14,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { enterUndrawnOffice, openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
+import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock, company } = prepareVisits();
@@ -86,13 +87,18 @@ test('in the sheet a tab is saved, and one’s own settings outlast a conflict',
       version: 7,
     }),
   );
-  await button(sheet, 'Save').click();
+  const save = async () => {
+    await button(sheet, 'Save').click();
+    // Only the local service can say that nothing is older.
+    if (STRICTNESS) await button(page, 'Save and delete').click();
+  };
+  await save();
   await button(sheet, 'Reload').waitFor();
   expect(await days.inputValue()).toBe('90');
   await button(sheet, 'Reload').click();
   await button(sheet, 'Reload').waitFor({ state: 'detached' });
   expect(await days.inputValue()).toBe('90');
-  await button(sheet, 'Save').click();
+  await save();
   await sheet.getByText('The settings were saved.').waitFor();
 });
 

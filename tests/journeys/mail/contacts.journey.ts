@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
+import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -36,14 +37,18 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await button(page.getByRole('dialog'), 'Create').click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   const start = button(page, 'Start import');
-  expect(await start.isDisabled()).toBe(true);
-  await page.getByLabel('Those whom a column names').check();
-  await page.getByRole('combobox', { name: 'Column' }).selectOption('Notes');
-  await page.getByText('Say who wants marketing mail').waitFor();
-  await page.getByLabel('Everybody').check();
+  // Only the local service asks who wants marketing mail, and says whom it reaches.
+  const seesReach = async (text: string) => STRICTNESS || page.getByText(text).waitFor();
+  if (!STRICTNESS) {
+    expect(await start.isDisabled()).toBe(true);
+    await page.getByLabel('Those whom a column names').check();
+    await page.getByRole('combobox', { name: 'Column' }).selectOption('Notes');
+    await page.getByText('Say who wants marketing mail').waitFor();
+    await page.getByLabel('Everybody').check();
+  }
   await start.click();
   await page.getByText('Import completed').waitFor();
-  await page.getByText('People in this file whom marketing mail reaches').waitFor();
+  await seesReach('People in this file whom marketing mail reaches');
   await page.getByText('Skipped columns: ').waitFor();
   await button(page, 'Back to contacts').click();
 
@@ -63,7 +68,7 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   await button(page, 'Save').click();
   await page.getByText('+971 4 555 0199').waitFor();
   await page.getByText('Unsubscribed').first().waitFor();
-  await page.getByText('No marketing mail reaches this contact').waitFor();
+  await seesReach('No marketing mail reaches this contact');
 
   await button(page, 'Edit').click();
   await page.getByLabel('Status').selectOption('Subscribed');
@@ -71,7 +76,7 @@ test('a workbook becomes contacts, and what is typed outlasts a lost answer and 
   expect(await page.getByLabel('Consent source').inputValue()).toBe('');
   await page.getByLabel('Consent source').fill('Asked by phone');
   await button(page, 'Save').click();
-  await page.getByText('Marketing mail reaches this contact.').waitFor();
+  await seesReach('Marketing mail reaches this contact.');
   expect(await accessibilityFaults(page)).toEqual([]);
 });
 

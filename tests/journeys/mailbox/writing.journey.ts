@@ -10,7 +10,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
-import { STRICTNESS } from '#tests/support/strict-answers.ts';
+import { refusalText, STRICTNESS } from '#tests/support/strict-answers.ts';
 import { asksBeforeClosing, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, company } = prepareVisits();
@@ -457,7 +457,7 @@ test('a member connects through the consent page, and by password', async () => 
   await page.getByLabel('IMAP server').fill('imap.studio.test');
   await page.getByLabel('SMTP server').fill('smtp.studio.test');
   await button(page, 'Connect').click();
-  await page.getByText('did not accept this password').waitFor();
+  await page.getByText(refusalText('did not accept this password')).waitFor();
   await page.getByLabel('Password').fill('right');
   await button(page, 'Connect').click();
   await page.getByText('sarah@studio.test is connected').waitFor();

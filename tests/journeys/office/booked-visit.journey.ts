@@ -7,6 +7,7 @@ import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { press, tileOf } from '#tests/journeys/meetings/steps.ts';
 import { button, seesPeople } from '#tests/support/in-office.ts';
 import { clientOf, mailedLink, pageApiIn } from '#tests/support/sign-in.ts';
+import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { prepareOffice } from './stage.ts';
 import { LAYLA } from './steps.ts';
 
@@ -42,6 +43,8 @@ test('a guest who is booked into the office is let in by the host', async () => 
 test('a guest who is booked into a meeting is admitted by the host', async () => {
   const [layla, bo] = [await computer('owner'), await computer()];
   const id = await inviteAndJoin(bo, 'meeting@mail.example', { withMeeting: true });
+  // Only the local service fills in whom it was mailed to.
+  if (STRICTNESS) await bo.getByLabel('Your name').fill('Bo Chen');
   await button(bo, /^Join$/).click();
   await bo.getByText('You are in the waiting room').waitFor();
   // Wherever the host is.

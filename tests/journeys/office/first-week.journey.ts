@@ -5,6 +5,7 @@ import { HOUR_MS, timestamp } from '#service/frame/clock.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { button } from '#tests/support/controls.ts';
 import { clientOf, mailedLink, pageApiIn } from '#tests/support/sign-in.ts';
+import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { prepareOffice } from './stage.ts';
 import { foundCompany } from './steps.ts';
 
@@ -83,6 +84,9 @@ test('a new company’s customer gets in, and a colleague takes over once her ho
   await rana.goto(url('/app/tigris/bookings'));
   await rana.locator('tr', { hasText: 'Menu tasting' }).click();
   await button(rana, 'Reschedule').click();
+  // Only the local service says by id whose it is, so that who is left is chosen already.
+  const host = select(rana, 'Host').and(rana.locator('.bk-panel-form *'));
+  if (STRICTNESS) await host.selectOption({ label: 'Rana Aziz' });
   await rana.locator('.bk-slots button').first().click();
   await button(rana, 'Move booking').click();
   await rana.getByText('The booking is moved.').waitFor();

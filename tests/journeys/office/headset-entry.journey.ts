@@ -6,6 +6,7 @@ import { connectHeadset } from '#tests/support/headset/headset.ts';
 import { pressInVr, typeInVr } from '#tests/support/headset/in-headset.ts';
 import { button } from '#tests/support/in-office.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
+import { refusalText } from '#tests/support/strict-answers.ts';
 import { prepareOffice } from './stage.ts';
 
 const { app, computer, url } = prepareOffice({ page: 'tests/pages/headset-app.ts' });
@@ -74,7 +75,7 @@ test('who leaves while a code is shown can come back, and sign in by typing', as
   await takeOff(headset);
   await cancelled;
   await button(phone, 'Approve and sign the headset in').click();
-  await phone.getByText('No headset is waiting with this code.').waitFor();
+  await phone.getByText(refusalText('No headset is waiting with this code.')).waitFor();
   await phone.getByLabel('Headset code').waitFor();
 
   await enterAsStranger(headset);

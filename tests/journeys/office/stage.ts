@@ -6,6 +6,7 @@ import type { SampleKey } from '#service/sample/people.ts';
 import { type RunningApp, sampleCompanyOf, startApp } from '#tests/support/app.ts';
 import { openComputer } from '#tests/support/in-office.ts';
 import { signInAs } from '#tests/support/sign-in.ts';
+import { addressIn } from '#tests/support/strict-answers.ts';
 import { leavePage } from '#tests/support/used-pages.ts';
 
 const OUTAGE_MS = 10_000;
@@ -55,7 +56,7 @@ export function prepareOffice(options?: Parameters<typeof startApp>[0]) {
   return {
     app: () => app,
     company: () => sampleCompanyOf(app),
-    url: (path: string) => app.origin + path,
+    url: (path: string) => app.origin + addressIn(path),
     faults,
     computer,
     loseNetwork,

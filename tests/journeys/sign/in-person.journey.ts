@@ -10,6 +10,7 @@ import { signTextFor } from '#sign/texts/sign-texts.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { typeSignature } from '#tests/support/areas/signing.ts';
 import { firstButton as button } from '#tests/support/controls.ts';
+import { refusalText } from '#tests/support/strict-answers.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor, service, clock, company } = prepareVisits();
@@ -116,11 +117,12 @@ test('two documents are signed in person, with an upload, before a witness who s
   await witness.getByLabel(/^Reason/).fill('I am away');
   await button(witness, 'Assign').click();
   await witness.getByText('You assigned this request').waitFor();
-  await witness.goto(firstLink);
-  await witness.getByRole('heading', { name: signTextFor('en')('c_delegatedTitle') }).waitFor();
-  await expectAddress(witness, '/sign');
-  await witness.goto(firstLink.replace('lang=en', 'lang=ar'));
-  await witness.getByRole('heading', { name: signTextFor('ar')('c_delegatedTitle') }).waitFor();
+  for (const language of ['en', 'ar'] as const) {
+    await witness.goto(firstLink.replace('lang=en', `lang=${language}`));
+    const title = refusalText(signTextFor(language)('c_delegatedTitle'), language);
+    await witness.getByRole('heading', { name: title }).waitFor();
+    await expectAddress(witness, '/sign');
+  }
   await witness.goto(lastLinkTo(service(), 'wafa@outside.example'));
   await consent(witness);
   await typeSignature(witness);

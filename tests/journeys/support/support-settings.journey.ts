@@ -4,6 +4,7 @@ import { pendingAnswer } from '#core/async/testing/pending-answer.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { openInSheet } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
+import { STRICTNESS } from '#tests/support/strict-answers.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const { url, newVisitor } = prepareVisits();
@@ -154,6 +155,8 @@ test('general settings are saved only within their limits, and say so', async ()
   await page.getByText('Enter a whole number from 30 to 3650.').waitFor();
   await field('Keep messages for').fill('30');
   await press('Save');
+  // Only the local service can say that nothing is older.
+  if (STRICTNESS) await press('Save and delete');
   await page.getByText('Saved.', { exact: true }).waitFor();
   await page.reload();
   expect(await field('Keep messages for').inputValue()).toBe('30');

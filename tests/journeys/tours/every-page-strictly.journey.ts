@@ -1,11 +1,8 @@
-import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { LISTED_PAGES, Tour, WHOLE_TOUR_MS } from '#tests/support/tour/tour.ts';
 import { prepareVisits } from '#tests/support/visits.ts';
 
 const bare = prepareVisits({ strictness: 'bare' });
 const nulls = prepareVisits({ strictness: 'nulls' });
-/** A company may have no word for its address. */
-const HOME_BY_ID = `/app/${SAMPLE_COMPANY_ID}`;
 
 bare.test.for([
   { as: 'owner', atLeast: LISTED_PAGES },
@@ -14,7 +11,7 @@ bare.test.for([
   'every page stands for its $as without anything that a service may leave out',
   { timeout: WHOLE_TOUR_MS },
   async ({ as, atLeast }, { newVisitor, expect }) => {
-    const tour = new Tour(await newVisitor({ as }), bare.url(HOME_BY_ID));
+    const tour = new Tour(await newVisitor({ as }), bare.url('/app/sample'));
     expect(await tour.walk(atLeast)).toEqual([]);
   },
 );
@@ -25,7 +22,7 @@ nulls.test(
     timeout: WHOLE_TOUR_MS,
   },
   async ({ newVisitor, expect }) => {
-    const tour = new Tour(await newVisitor({ as: 'owner' }), nulls.url(HOME_BY_ID));
+    const tour = new Tour(await newVisitor({ as: 'owner' }), nulls.url('/app/sample'));
     expect(await tour.walk(LISTED_PAGES)).toEqual([]);
   },
 );

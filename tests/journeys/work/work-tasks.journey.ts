@@ -8,7 +8,7 @@ import { button } from '#tests/support/controls.ts';
 import { openInSheet, sheetOf } from '#tests/support/in-sheet.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
-import { STRICTNESS } from '#tests/support/strict-answers.ts';
+import { refusalText, STRICTNESS } from '#tests/support/strict-answers.ts';
 import { expectAddress, prepareVisits } from '#tests/support/visits.ts';
 import { workApi } from '#work/model/work-api.ts';
 
@@ -191,7 +191,8 @@ test('a colleague’s change and a cycle each get their sentence, and nothing ty
 
   await button(panel, 'Add').click();
   await button(page, 'Add: Final walk-through').click();
-  await page.getByRole('dialog').getByText('would end up waiting for each other').waitFor();
+  const sentence = refusalText('would end up waiting for each other');
+  await page.getByRole('dialog').getByText(sentence).waitFor();
   await page.keyboard.press('Escape');
   await button(panel, 'Add label').click();
   await page.keyboard.type('Stone\n');
