@@ -6,7 +6,7 @@ import {
   startAppointmentDraft,
 } from '#business/bookings/creating/draft-rules.ts';
 import { BOOKING_VIEWS, isInView } from '#business/bookings/list/list-rules.ts';
-import { mayChooseHost } from '#business/bookings/parts/host-rules.ts';
+import { keptHostId, mayChooseHost } from '#business/bookings/parts/host-rules.ts';
 import {
   type BookingTypeDraft,
   slugify,
@@ -43,12 +43,15 @@ test.each<[Partial<BookingTypeDraft>, object]>([
 });
 
 test.each([
-  { host: { userId: 'n', name: 'Noor' }, hosts: ['Noor'], may: false },
-  { host: { name: 'Noor' }, hosts: ['Noor'], may: false },
-  { host: { name: 'Noor' }, hosts: ['Rana'], may: true },
-])('of $hosts, another host than $host may take a booking: $may', ({ host, hosts, may }) => {
-  const known = hosts.map((name) => ({ userId: name, name }));
+  { host: { userId: 'n', name: 'Noor' }, hosts: ['Noor'], may: false, kept: 'n' },
+  { host: { name: 'Noor' }, hosts: ['Noor'], may: false, kept: '0' },
+  { host: { name: 'Noor' }, hosts: ['Rana'], may: true, kept: undefined },
+  { host: { name: 'Noor' }, hosts: ['Rana', 'Noor'], may: true, kept: '1' },
+  { host: { name: 'Noor' }, hosts: ['Noor', 'Noor'], may: true, kept: undefined },
+])('a booking of $host moves among $hosts', ({ host, hosts, may, kept }) => {
+  const known = hosts.map((name, index) => ({ userId: String(index), name }));
   expect(mayChooseHost({ host }, known)).toBe(may);
+  expect(keptHostId({ host }, known)).toBe(kept);
 });
 
 test.each([

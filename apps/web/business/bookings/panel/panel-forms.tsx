@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { DayField, hostOptions, TimeField } from '#business/bookings/parts/booking-fields.tsx';
+import { keptHostId } from '#business/bookings/parts/host-rules.ts';
 import { SlotPicker } from '#business/bookings/parts/slot-picker.tsx';
 import type { Booking, BookingHost } from '#contracts/bookings/bookings.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
@@ -110,7 +111,7 @@ export function BookingRescheduleForm({
         // A host who is kept must be free: a colleague's times would only be refused.
         <SlotPicker
           typeId={typeId}
-          hostUserId={host || booking.host.userId}
+          hostUserId={host || keptHostId(booking, hosts)}
           movingId={booking.id}
           day={day}
           onDay={setDay}

@@ -11,7 +11,15 @@ export function needsOtherHost(
   return can.manage && isOpenBooking({ status }) && Boolean(host.userId) && !isPresent;
 }
 
+type Hosted = Pick<Booking, 'host'>;
+
 /** A service may not say by id who has the booking: another name then tells that one can choose. */
-export function mayChooseHost({ host }: Pick<Booking, 'host'>, hosts: readonly BookingHost[]) {
+export function mayChooseHost({ host }: Hosted, hosts: readonly BookingHost[]): boolean {
   return hosts.length > 1 || (!host.userId && hosts.some(({ name }) => name !== host.name));
+}
+
+/** Whose times are free for a booking that keeps its host. Of two with one name, it is neither. */
+export function keptHostId({ host }: Hosted, hosts: readonly BookingHost[]): string | undefined {
+  const [named, ...others] = hosts.filter(({ name }) => name === host.name);
+  return host.userId ?? (others.length > 0 ? undefined : named?.userId);
 }
