@@ -219,4 +219,6 @@ test('a meeting that was cancelled says so alone, also when the answer comes to 
   await lost;
   await page.evaluate(() => new Promise((drawn) => setTimeout(drawn, 200)));
   expect(await panelOf(page).getByText('No connection').count()).toBe(0);
+  const row = page.getByRole('region', { name: 'Recent meetings' }).getByRole('listitem');
+  await row.filter({ hasText: 'Off' }).getByText('Cancelled').waitFor();
 });

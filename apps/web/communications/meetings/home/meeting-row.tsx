@@ -57,10 +57,12 @@ function StatusChip(meeting: Meeting) {
   }
   if (isLeft(meeting)) return <Chip tone="muted">{text('meetingLeft')}</Chip>;
   const isComing = status === 'scheduled' || status === 'waiting';
-  const ofCall = communicationsLabel('call', callStatusFor(meeting), language);
+  const known =
+    communicationsLabel('call', callStatusFor(meeting), language) ||
+    (status === 'cancelled' && communicationsLabel('status', status, language));
   return (
     <Chip tone={isComing ? 'info' : 'muted'}>
-      {ofCall || text(isComing ? 'meetingScheduled' : 'meetingEnded')}
+      {known || text(isComing ? 'meetingScheduled' : 'meetingEnded')}
     </Chip>
   );
 }
