@@ -32,7 +32,7 @@ export interface GivenTask {
 }
 
 const LEAD =
-  /^(?:[\s:,،–-]+|to\s+(?!(?:the|this|that|my|our|your|his|her|their)(?!\p{L}))|(?:called|named|باسم|بعنوان)\s+|جديدة(?=[\s:])|(?:for (?:me|myself)|لي)(?!\p{L}|[,،]|\s+(?:and\s|or\s|أو\s|و)))+/iu;
+  /^(?:[\s:,،–-]+|to\s+(?!(?:the|this|that|my|our|your|his|her|their)(?!\p{L}))|(?:called|named|باسم|بعنوان)\s+|to my (?:task |to-?do )?list(?!\p{L})|جديدة(?=[\s:])|متابعة(?=\s+لهذ[ها])|(?:for (?:me|myself)|لي)(?!\p{L}|[,،]|\s+(?:and\s|or\s|أو\s|و)))+/iu;
 const TO_THE_DAY =
   /[\s,،]*(?:(?<!\p{L})(?:is|it|due|by|on|for|until|this|coming|في|تستحق|يستحق|بحلول|حتى|ل?يوم)\s+)*$/iu;
 const NO_DAY = /(?<!\p{L})(?:the|an?)\s+$/iu;
@@ -47,7 +47,7 @@ const ASSIGNED =
 const FORMS = [
   /^(?:for\s+(?!\p{L}+ing\s)|لـ?\s+|(?=ل))(?<whole>(?<whom>.+?)(?:\s*:|\s+to|\s+بأن)\s+(?<name>.+))$/iu,
   ASSIGNED,
-  /^(?:for\s+|لـ?\s+|(?=ل))(?<whole>(?<whom>.+))$/iu,
+  /^(?:for\s+|لـ?\s+|(?=ل)|(?:from|of|about|من)\s+(?=(?:this|هذ[ها])(?:\s+\p{L}+)?$))(?<whole>(?<whom>.+))$/iu,
   /^(?:to|إلى)\s+(?<whom>.+)$/iu,
 ];
 
@@ -94,7 +94,9 @@ function receiverIn(
   const saysOnly = (...lists: Vocabulary[]) => !saysMoreThan(whom, [ORDINARY, ...lists]);
   if (!whole || (name && (first || whom.split(/\s/).some(isSomebody))) || saysOnly(OURS, OWN))
     return { name, unheard: whom };
-  return saysOnly(POINTING, knows) ? { name, isForRecord: true } : { name: whole };
+  if (saysOnly(POINTING, knows)) return { name, isForRecord: true };
+  // "This customer" is no task, but "this year's budget" may be one.
+  return /^this \p{L}+$/iu.test(whom) ? { name, unheard: whom } : { name: whole };
 }
 
 /** "Call Marina at 10:30 on Friday". Quotation marks say which part is the name. */

@@ -82,7 +82,8 @@ const NOT = words('not غير');
 const DENIAL =
   /\b(?:not|never|except|without)\b|n[’']t\b|(?<!\p{L})(?:لا|لم|لن|ليس|ليست|غير|إلا|الا|عدا|بدون|دون|باستثناء|سوى)(?!\p{L})/iu;
 
-const ASKED_KINDLY = '(?:can|could|would|will) you|(?:هل )?(?:ممكن|يمكنك|تستطيعين)';
+const ASKED_KINDLY =
+  '(?:can|could|would|will) you|(?:can|could) (?:i|we)(?= (?:add|create|draft)(?!\\p{L}))|(?:هل )?(?:ممكن|يمكنك|تستطيعين)';
 /**
  * Phrases that change nothing: single words of some may be names, as «صباح» and «سلام» are. «على» at
  * the end is Ali.
@@ -93,15 +94,15 @@ const COURTESIES = new RegExp(
     'good (?:morning|afternoon|evening)|(?:many )?thanks|thank you|please|pls|plz|ailune|hi|hello|hey',
     '(?:show|give|tell|let) (?:me|us)(?: know)?|(?:can|could|may) i see|i (?:want|need) to (?:see|know)',
     "i(?:[’']ve| have)?(?: just)?(?= (?:completed|done|finished))",
-    'السلام عليكم|(?:صباح|مساء) الخير|مرحبً?اً?|شكرً?اً?|من فضلك|رجاءً?|قو?لي? لي|لو سمحتي?|يا|على(?=\\s+\\p{L})',
+    'السلام عليكم|(?:صباح|مساء) الخير|مرحبً?اً?|شكرً?اً?|من فضلك|(?:ال)?رجاءً?|قو?لي? لي|لو سمحتي?|يا|على(?=\\s+\\p{L})',
   ].join('|')})(?!\\p{L})`,
   'giu',
 );
 const KINDLY = new RegExp(`(?<!\\p{L})(?:${ASKED_KINDLY})(?!\\p{L})`, 'iu');
 
-/** "Sign the agreement", but neither "show the agreements" nor "meetings this morning". */
+/** "Sign the agreement" and "open a ticket", but not "open the tickets" or "meetings this morning". */
 const DEED =
-  /^\P{L}*(\p{L}*[^s\P{L}](?= (?:the|an?|it|my|our|all|every|this(?! \p{L}*(?:day|week|month)))(?!\p{L}))|(?:schedule|sign)(?= (?:meeting|agreement)))/iu;
+  /^\P{L}*(?!open (?:the|my|our|all) )(\p{L}*[^s\P{L}](?= (?:the|an?|it|my|our|all|every|this(?! \p{L}*(?:day|week|month)))(?!\p{L}))|(?:schedule|sign)(?= (?:meeting|agreement)))/iu;
 const SHOWING = words('suggest make', WE);
 
 export interface Wish {

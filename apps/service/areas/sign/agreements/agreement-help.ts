@@ -35,7 +35,9 @@ export const agreementHelp: AssistantHelp = {
     {
       ...SKILL,
       about: 'sign_envelope',
-      knows: words('agreement document who need needed sign signed اتفاقية مستند بقي توقيع'),
+      knows: words(
+        'agreement document did was were who need needed sign signed اتفاقية مستند بقي توقيع',
+      ),
       answer: explainAgreement,
     },
     {

@@ -67,7 +67,7 @@ const describeProject: AssistantSkill = {
   ...READING,
   about: 'project',
   knows: words(
-    'project blocker blocked overdue late task doing going track risk health progress due open مشروع عوائق مهام متأخر متأخرة',
+    'project was were blocker blocked overdue late task doing going track risk health progress due open مشروع عوائق مهام متأخر متأخرة',
   ),
   answer(asker, question) {
     const { recordId, say } = question;

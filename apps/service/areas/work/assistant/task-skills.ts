@@ -35,7 +35,10 @@ const finishTasks: AssistantSkill = {
   subject: words(
     'done complete completed finish finished أنجز أنجزي أنجزت أكمل أكملي أنهيت منجز منجزة مكتمل مكتملة',
   ),
-  knows: words('mark set as to is are has have been both ضع ضعي علم علمي قد', TASKS),
+  knows: words(
+    'mark set as to is s that are has have been both let me for ضع ضعي علم علمي قد',
+    TASKS,
+  ),
   names: (asker, recordId) => [...openTasksOf(asker), ...taskHere(asker, recordId)],
   answer(asker, { named, recordId, say }) {
     const tasks = named.length > 0 ? named : taskHere(asker, recordId);
@@ -60,7 +63,7 @@ function taskHere(asker: MemberContext, id: string): Task[] {
 
 /** "Let's add a new task", "I want a follow-up task". */
 const FOLLOW_UP = words(
-  `i want need to new follow up followup let s how do task
+  `i me you want would like d need to new follow up followup let s how do task
   أريد أبغى أبي بدي عايز أحتاج جديد جديدة متابعة كيف مهمة`,
 );
 
@@ -71,8 +74,10 @@ const draftTask: AssistantSkill = {
   proposes: true,
   subject: words('draft create make add جهز جهزي أنشئ أنشئي أضف أضيف أضيفي إضافة إنشاء'),
   knows: FOLLOW_UP,
-  // "The task" is there already, "a task list" shows several, and "a task and an invoice" are two.
-  textAfter: /(?<!\p{L}|the )(?:task(?! list| and)|مهم[ةه])(?!\p{L})/iu,
+  // "Make the task urgent" means one that is there, "a task list" shows several, and "a task and an
+  // invoice" are two.
+  textAfter:
+    /(?<!\p{L}|(?<!(?:add|create|draft) )the )(?:task(?! (?:list|and)(?!\p{L}))|مهم[ةه])(?!\p{L})/iu,
   names: ['members'],
   answer(asker, question) {
     const { given, recordId, say } = question;
@@ -195,7 +200,7 @@ const describeTask: AssistantSkill = {
   tool: 'get_task',
   about: 'task',
   knows: words(
-    `needed finish finished done complete block blocked who working due late overdue assigned
+    `me was needed finish finished done complete block blocked who working due late overdue assigned
     يلزم إنهائها منجز منجزة مكتمل مكتملة متأخر متأخرة تستحق يعمل`,
     TASKS,
   ),
