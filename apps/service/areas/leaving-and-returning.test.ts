@@ -6,13 +6,14 @@ import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import type { WorkCalls } from '#contracts/work/work-calls.ts';
-import { createAccount } from '#service/directory/accounts.ts';
-import { addMember } from '#service/directory/members.ts';
+import { accountsIn, createAccount } from '#service/directory/accounts.ts';
+import { requireMember } from '#service/directory/members.ts';
 import { openBrowserSession, SESSION_COOKIE } from '#service/frame/credentials.ts';
 import { TestClient } from '#service/testing/test-client.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import { foundCompany } from './companies/new-companies.ts';
 import { beginAt } from './hr/testing/hr-service.ts';
+import { takeOn } from './members/invitations.ts';
 import { notificationsFor } from './notifications/notifications.ts';
 import { outboxIn } from './outbox/outbox.ts';
 
@@ -36,7 +37,11 @@ async function smallCompany() {
   });
   const company = { ...service, organizationId };
   const join = (accountId: string, role = 'employee') =>
-    service.store.transaction(() => addMember(company, { accountId, role }));
+    service.store.transaction(() => {
+      const account = accountsIn(service).get(accountId);
+      takeOn({ ...company, account }, account, { role, placement: undefined });
+      return requireMember(company, accountId);
+    });
   const browserOf = async (who: keyof typeof ids) => {
     const cookie = await service.store.transaction(() => openBrowserSession(service, ids[who]));
     const browser = new TestClient(service);
@@ -157,6 +162,28 @@ test('somebody leaves in mid-month and comes back three weeks later', async () =
   expect((await owner('GET company/hr/leave')()).requests).toMatchObject([{ status: 'approved' }]);
   const today = (await owner('GET company/hr/attendance/me')()).days.at(-1);
   expect(today).toMatchObject({ date: LAST, status: 'present', workedMinutes: 480 });
+});
+
+test('a new first day or another role of whoever comes back changes nothing in their former days', async () => {
+  const { ids, path, as, browserOf, join, moveTo } = await smallCompany();
+  const owner = await as('owner');
+  const { policy } = await owner('GET company/hr/attendance/me')();
+  await owner('PUT company/hr/attendance/settings')({ ...policy, enabled: true });
+  const members = [await join(ids.omar), await join(ids.rana, 'restricted')];
+  await moveTo(FIRST, '18:00');
+  for (const { id } of members) await owner('POST members/:id/remove')(id);
+  await moveTo(LEAVES, '08:00');
+  for (const id of [ids.omar, ids.rana]) await join(id);
+  const profile = { jobTitle: '', departmentId: null, managerUserId: null, workLocation: '' };
+  const anew = { ...profile, employmentType: 'full_time', startedOn: LEAVES } as const;
+  await owner('PATCH company/hr/people/:id')(members[0]?.id ?? '', anew);
+  const file = await (await browserOf('owner')).send(`${path}company/hr/attendance/export`);
+  const rows = (await file.text()).split(/\r?\n/).map((line) => line.split(',', 4).join(' '));
+  expect(rows.filter((row) => /^(Omar|Rana)/.test(row))).toEqual([
+    `Omar  ${FIRST} absent`,
+    `Omar  ${LEAVES} upcoming`,
+    `Rana  ${LEAVES} upcoming`,
+  ]);
 });
 
 test('what only somebody who leaves could decide is decided', async () => {

@@ -7,6 +7,7 @@ import { formatDeadline } from '#rules/texts/formats.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { postToChannels } from '#service/areas/channels/posting.ts';
 import { type Placement, placeNewcomer } from '#service/areas/hr/newcomers.ts';
+import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
 import { tellNews } from '#service/areas/notifications/notifications.ts';
 import { sendOut } from '#service/areas/outbox/outbox.ts';
 import { type Account, accountsIn, findAccountByEmail } from '#service/directory/accounts.ts';
@@ -191,7 +192,8 @@ export function takeOn(
   { id: accountId, name }: Account,
   { placement, ...member }: { id?: string; role: string; placement: Placement | undefined },
 ): void {
-  const { id } = addMember(actor, { ...member, accountId });
+  // Somebody who comes back in another role is judged by the former one for their former days.
+  const { id } = keepingPastHours(actor, () => addMember(actor, { ...member, accountId }));
   logAudit(actor, 'member.joined', `member:${id}`, name);
   postToChannels(actor, 'member.joined', name);
   const inviters = activeMembers(actor)

@@ -1,3 +1,4 @@
+import { addDays } from '#contracts/calendar-days.ts';
 import type { ScheduleSource } from '#contracts/people/work-schedules.ts';
 import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { daysFrom } from '#rules/people/first-and-last-day.ts';
@@ -102,13 +103,22 @@ export class WorkCalendar {
   }
 
   /** Nobody is before their first day, nor on a day that began as a holiday. */
-  isExpected({ profile }: Employee, day: string, hours: Hours): boolean {
-    if (profile.startedOn && day < profile.startedOn) return false;
+  isExpected(person: Employee, day: string, hours: Hours): boolean {
+    if (this.#isBeforeFirstDay(person, day, hours)) return false;
     return !this.#formerHolidays.some((holiday) => {
       if (holiday.day !== day) return false;
       const start = this.#startOn(day, hours);
       return holiday.from <= start && start < holiday.to;
     });
+  }
+
+  /** Whoever comes back gets a new first day, and what counted before they left goes on counting. */
+  #isBeforeFirstDay({ profile, member }: Employee, day: string, { timezone }: Hours): boolean {
+    const { startedOn } = profile;
+    if (!startedOn || day >= startedOn) return false;
+    const endOf = (date: string) => this.instantOf(addDays(date, 1), '00:00', timezone);
+    const { pastTerms = [] } = member;
+    return !pastTerms.some(({ from, to }) => from < endOf(day) && to < endOf(startedOn));
   }
 
   #startOn(day: string, { rules, timezone }: Hours): number {
