@@ -12,10 +12,13 @@ import { campaignsOf } from './campaigns/campaigns.ts';
  * company's own affair.
  */
 export function listsOfReader(company: CompanyContext, contactId: string) {
-  // Also a letter that has not reached them so far: whoever leaves another one keeps it.
+  // Also a letter that has not reached them so far: whoever leaves another one keeps it. What nobody
+  // ever let go may name lists that readers are not to hear of.
   const audiences = campaignsOf(company)
     .all()
-    .flatMap(({ status, audience }) => (status === 'draft' ? [] : audience));
+    .flatMap(({ status, sendStartedAt, audience }) =>
+      status === 'scheduled' || sendStartedAt ? audience : [],
+    );
   const rules = audiences
     .flatMap(({ includeSegments }) => includeSegments)
     .flatMap((id) => segmentsOf(company).find(id) ?? [])

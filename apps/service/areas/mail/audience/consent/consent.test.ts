@@ -284,7 +284,7 @@ test('who asks a member to come back gets mail again, and the first consent keep
 });
 
 test('a reader can leave just one letter, whatever campaigns left out, and gets the one they kept', async () => {
-  const { call, add, makeList, send, look, leave } = await openAudience();
+  const { service, call, add, makeList, prepare, send, look, leave } = await openAudience();
   const people = [await add('amal'), await add('ben')];
   const weekly = await makeList('Weekly', ...people);
   const monthly = await makeList('Monthly', ...people, await add('cy'));
@@ -293,8 +293,16 @@ test('a reader can leave just one letter, whatever campaigns left out, and gets 
   const rules = [{ field: 'lists', operator: 'in_list' as const, value: weekly.id }];
   const segment = { name: 'Weekly', description: '', definition: { op: 'and' as const, rules } };
   await send('First', { includeSegments: [(await call('POST mail/segments')(segment)).id] });
+  const ownAffair = await makeList('Hard to please', ...people);
+  const mistaken = await prepare('Mistaken', { includeLists: [ownAffair.id] });
+  const { version } = await call('POST mail/campaigns/:id/schedule')(mistaken.id, {
+    version: mistaken.version,
+    scheduledAt: timestamp(service.clock, DAY_MS),
+  });
+  await call('POST mail/campaigns/:id/cancel')(mistaken.id, { version });
   const page = await leave('amal', 'preferences', `list=${monthly.id}`);
   expect(page).toMatch(/<bdi>Monthly<.*<bdi>Weekly</s);
+  expect(page).not.toContain('Hard to please');
   expect(await send('Second', onlyMonthly)).toEqual(['amal', 'cy']);
   // Out of everything at one press, one can still keep a letter.
   await leave('ben', 'unsubscribe');
