@@ -453,7 +453,7 @@ test.each([
   expect(heardBy(nora)).toHaveLength(heard);
 });
 
-test('in an area for private meetings, an invited visitor hears their host alone', async () => {
+test('in an area for private meetings, an invited visitor hears whoever is with their host', async () => {
   const { office, owner, walk } = await openStudio({ defaultVoiceMode: 'private_meeting' });
   const links = `live/${COMPANY}/worlds/${SAMPLE_STUDIO_ID}/guest-links`;
   const invitation = { preset: 'workspace_visitor', expiresInHours: 2, approvalRequired: false };
@@ -463,9 +463,13 @@ test('in an area for private meetings, an invited visitor hears their host alone
   holding(link.split('=')[1]);
   const arrival = { name: 'Ines', acceptTerms: true };
   holding((await guest.post<GuestVisitView>('live/guest/enter', arrival)).visit?.token);
-  for (const member of ['owner', 'employee'] as const) await walk(await office.enter(member));
+  const host = await walk(await office.enter('owner'));
+  await walk(await office.enter('employee'));
   const ines = await walk(await office.receive(guest));
-  expect(heardBy(ines)).toMatchObject([{ actorId: samplePerson('owner').accountId }]);
+  expect(heardBy(ines)).toHaveLength(2);
+  // Without their host, they would only listen to other people's meeting.
+  await walk(host, [-1.8, -0.8], [-4, -0.8]);
+  expect(heardBy(ines)).toEqual([]);
 });
 
 test('the host of a whole day is called to the stage of the talk that begins meanwhile', async () => {

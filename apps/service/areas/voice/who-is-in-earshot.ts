@@ -1,3 +1,4 @@
+import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { OfficeLayout, Place } from '#service/live/rules/office-layout.ts';
 
 const HEARING_RADIUS_M = 3;
@@ -36,6 +37,12 @@ export function pairUp<Person extends Listener>(
     others.add(one);
   }
   return heard;
+}
+
+/** Walls aside. */
+export function isInEarshot(one: Place, other: Place): boolean {
+  const distance = planarDistance(one.position, other.position);
+  return one.floorId === other.floorId && distance <= HEARING_RADIUS_M;
 }
 
 /** The walls of a closed room stop a voice, also at its open door. */
