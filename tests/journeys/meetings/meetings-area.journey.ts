@@ -151,10 +151,14 @@ test('a host allows recording, records a meeting, downloads it and deletes it', 
   await panel.getByText('Letting in somebody from outside stops the recording.').waitFor();
   await button(panel, 'Admit').click();
   await panel.getByText('Vera').first().waitFor({ state: 'detached' });
+  await button(panel, 'Minimise').click();
   await join();
-  const stopped = panel.getByText('The recording has stopped, because');
+  const stopped = page.getByText('The recording has stopped, because');
   await stopped.waitFor();
+  await button(page, 'Back to the meeting').click();
+  await panel.getByText('The recording has stopped, because').waitFor();
   await guest.post('communications/guest/meeting/action', { action: 'leave' });
+  await panel.getByRole('button', { name: /^Recordings/ }).click();
   await button(panel, 'Start recording').click();
   await stopped.waitFor({ state: 'detached' });
 });

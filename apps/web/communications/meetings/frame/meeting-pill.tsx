@@ -13,10 +13,11 @@ import './meeting-pill.css';
 /** The meeting while its panel is closed. Nothing is sent that it does not show. */
 export function MeetingPill() {
   const text = useMeetingText();
-  const { api, detail, isWaiting, surface } = usePanel();
+  const { api, detail, isWaiting, surface, recordingNews } = usePanel();
   useFocusReturn();
   const line = useRoomLine();
-  const news = useKnock()?.line ?? line;
+  const hasStopped = recordingNews === 'cmRecordingStopped';
+  const news = useKnock()?.line ?? (hasStopped ? text(recordingNews) : line);
   const self = communicationsPanelStore(({ peers }) => peers[0]);
   return (
     <section className="vk-glass meeting-pill" aria-label={detail.data?.title}>

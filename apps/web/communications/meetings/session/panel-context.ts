@@ -26,6 +26,7 @@ import {
   stopWaiting,
 } from './meeting-session.ts';
 import { useFollowed } from './use-followed.ts';
+import { useRecordingNews } from './use-recording-news.ts';
 
 /** Stands for the one meeting that a guest's token names. */
 const GUESTS_MEETING = 'invited';
@@ -102,6 +103,8 @@ export function usePanelValue(props: CommunicationsPanelProps) {
   /** Where the rights are not known, the service decides. */
   const holds = (permission: Permission) => !guest && (permissions?.includes(permission) ?? true);
 
+  const may = rightsIn(meeting ?? {}, holds);
+
   return {
     org,
     api,
@@ -109,11 +112,12 @@ export function usePanelValue(props: CommunicationsPanelProps) {
     surface,
     place: useOfficePlace(surface === 'world'),
     holds,
-    may: rightsIn(meeting ?? {}, holds),
+    may,
     describe: (failure: unknown) => describeCommunicationsError(failure, audience, language),
     statusNotice: status && communicationsStatusNotice(status, audience, language),
     meetingId,
     detail,
+    recordingNews: useRecordingNews(joinedId ? meeting : null, may.moderate),
     isWaiting: waiting !== null,
     /** Who leaves by themselves is shown no meeting any more. */
     endedUnseen: Boolean(org && meetingId) && isAway && !isAttending,
