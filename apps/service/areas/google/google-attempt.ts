@@ -11,7 +11,7 @@ import { companiesIn } from '#service/directory/companies.ts';
 import { membershipsOf } from '#service/directory/members.ts';
 import type { ServiceContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
-import { LocalPath } from '#service/web/local-path.ts';
+import { LocalPath, pathWith } from '#service/web/local-path.ts';
 
 export const Purpose = z.discriminatedUnion('intent', [
   z.object({ intent: z.enum(['signin', 'signup']), next: LocalPath.optional().catch(undefined) }),
@@ -54,17 +54,28 @@ export function outcomeOf(
     if (!account) return { error: 'GOOGLE_NO_ACCOUNT' };
     const hasLostPassword = admit(context, account, identity);
     const [home] = hasLostPassword ? membershipsOf(context, account.id) : [];
-    return { accountId: account.id, next: home ? pathToPassword(home) : purpose.next };
+    return {
+      accountId: account.id,
+      next: home ? pathToPassword(home, purpose.next) : purpose.next,
+    };
   } catch (failure) {
     if (failure instanceof Refusal) return { error: failure.code };
     throw failure;
   }
 }
 
-/** It is set there at once: on their next device, people would look for a mistake of their own. */
-function pathToPassword({ company, member }: ReturnType<typeof membershipsOf>[number]): string {
-  const page = member.onboarded ? 'settings?section=access&linked=google' : 'welcome?next=password';
-  return `/app/${company.slug}/${page}`;
+/**
+ * It is set there at once: on their next device, people would look for a mistake of their own. The
+ * page offers what they came for afterwards.
+ */
+function pathToPassword(
+  { company, member }: ReturnType<typeof membershipsOf>[number],
+  wanted?: string,
+): string {
+  const home = `/app/${company.slug}`;
+  if (!member.onboarded) return `${home}/welcome?next=password`;
+  const settings = `${home}/settings?section=access&linked=google`;
+  return wanted ? pathWith(settings, 'next', wanted) : settings;
 }
 
 function join(

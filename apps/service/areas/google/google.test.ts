@@ -150,9 +150,18 @@ test('an old session gets no proof by handing itself on, nor by linking another 
 
 const REGION = { locale: 'en', country: 'US', baseCurrency: 'USD', timezone: 'UTC' };
 
-test.each(['invitation', 'signin', 'signup'])(
+test.each([
+  ['invitation', '/app/sample/welcome?next=password'],
+  ['signin', '/app/acme/welcome?next=password'],
+  ['signup', '/app/acme/welcome?next=password'],
+  // Past the first steps, she is offered afterwards what she came for.
+  [
+    'signin&next=/app/acme/work',
+    '/app/acme/settings?section=access&linked=google&next=%2Fapp%2Facme%2Fwork',
+  ],
+])(
   'somebody who signed up under a colleague’s address is out once she comes by Google: %s',
-  async (intent) => {
+  async (intent, ends) => {
     const service = await startTestService();
     const [impostor, colleague] = [service.visitor(), service.visitor()];
     const password = 'the impostor’s own';
@@ -164,6 +173,11 @@ test.each(['invitation', 'signin', 'signup'])(
       companyName: 'Acme',
     });
     await impostor.loadSession();
+    if (ends.includes('settings')) {
+      const { memberships } = await impostor.get<SignedInUser>('product/me');
+      const { organizationId } = memberships[0] ?? {};
+      await impostor.put('product/me/onboarding', { organizationId });
+    }
     await consent(impostor, 'product/auth/google/start?intent=link', 'impostor@evil.example');
 
     // The inviter may be the impostor: only the mailed copy of a link proves an address.
@@ -174,11 +188,7 @@ test.each(['invitation', 'signin', 'signup'])(
     const invitation = `organizationId=${service.organizationId}&token=${link?.split('invitation=')[1]}`;
     const start = `product/auth/google/start?intent=${intent}&${invitation}`;
     // The account may as well be her own, and then she misses its password.
-    expect(await consent(colleague, start, STRANGER)).toMatch(
-      intent === 'invitation'
-        ? '/app/sample/welcome?next=password'
-        : /^\/app\/acme\/welcome\?next=password$/,
-    );
+    expect(await consent(colleague, start, STRANGER)).toBe(ends);
 
     expect(await colleague.get('product/me')).toMatchObject({ user: { email: STRANGER } });
     await expect(impostor.get('product/me')).rejects.toMatchObject({ status: 401 });

@@ -20,6 +20,7 @@ export const ACCESS_WORDS = {
     'لتعيين كلمة مرور، سجّل الدخول بحساب Google مجددًا أولًا.',
   ],
   googleLinked: ['Google is now connected to your account.', 'رُبط Google بحسابك.'],
+  toWantedPage: ['Go on to the page you wanted to open', 'المتابعة إلى الصفحة التي أردت فتحها'],
   changePassword: ['Change password', 'تغيير كلمة المرور'],
   setPassword: ['Set password', 'تعيين كلمة المرور'],
   passwordChanged: [

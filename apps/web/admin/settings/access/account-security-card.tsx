@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useSearchParams } from 'react-router';
+import { Link, useSearchParams } from 'react-router';
 import { describeAccountFailure, PasswordField, StatusNote } from '#admin/settings/form-parts.tsx';
 import { ContinueWithGoogle, linkGoogle } from '#admin/settings/google-return.tsx';
 import { useSettingsText } from '#admin/settings-texts.ts';
@@ -16,6 +16,7 @@ import { Chip } from '#core/kit/page/chip.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { productApi } from '#core/service/product-api.ts';
+import { safeNextPath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 
@@ -33,6 +34,7 @@ export function AccountSecurityCard() {
   // What a return from Google left in the address holds until the next action.
   const [hasActed, setActed] = useState(false);
   const returned = new URLSearchParams(hasActed ? '' : query);
+  const wanted = safeNextPath(query.get('next'));
   const run: Runner['run'] = (work, options) => {
     setActed(true);
     return action.run(work, options);
@@ -42,6 +44,7 @@ export function AccountSecurityCard() {
     <Card ref={rescueFocus} title={s('securityTitle')}>
       <div className="st-stack">
         {returned.get('linked') === 'google' && <StatusNote>{s('googleLinked')}</StatusNote>}
+        {wanted && <Link to={wanted}>{s('toWantedPage')}</Link>}
         <InlineError error={action.error ?? errorCodeMessage(returned.get('error'), language)} />
         <ResourceView resource={resource} keep>
           {(security) => (
