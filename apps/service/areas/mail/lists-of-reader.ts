@@ -1,4 +1,5 @@
 import type { AutomationTrigger } from '#contracts/mail/automations/automations.ts';
+import type { CampaignStatus } from '#contracts/mail/campaigns/campaigns.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { signupFormsOf } from './audience/forms/signup-forms.ts';
 import { listsOfContact } from './audience/lists/contact-lists.ts';
@@ -6,6 +7,9 @@ import { rulesOf } from './audience/segments/segment-matching.ts';
 import { segmentsOf } from './audience/segments/segments.ts';
 import { automationsOf } from './automations/automation-records.ts';
 import { campaignsOf } from './campaigns/campaigns.ts';
+
+/** Unless some of its mail had left before. */
+const HELD_BACK: readonly CampaignStatus[] = ['draft', 'ready', 'cancelled', 'failed'];
 
 /**
  * The lists through which mail comes to somebody, and which they may leave. All others are the
@@ -17,7 +21,7 @@ export function listsOfReader(company: CompanyContext, contactId: string) {
   const audiences = campaignsOf(company)
     .all()
     .flatMap(({ status, sendStartedAt, audience }) =>
-      status === 'scheduled' || sendStartedAt ? audience : [],
+      sendStartedAt || !HELD_BACK.includes(status) ? audience : [],
     );
   const rules = audiences
     .flatMap(({ includeSegments }) => includeSegments)
