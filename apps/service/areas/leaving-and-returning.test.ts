@@ -170,13 +170,20 @@ test('a new first day or another role of whoever comes back changes nothing in t
   const { policy } = await owner('GET company/hr/attendance/me')();
   await owner('PUT company/hr/attendance/settings')({ ...policy, enabled: true });
   const members = [await join(ids.omar), await join(ids.rana, 'restricted')];
-  await moveTo(FIRST, '18:00');
-  for (const { id } of members) await owner('POST members/:id/remove')(id);
-  await moveTo(LEAVES, '08:00');
-  for (const id of [ids.omar, ids.rana]) await join(id);
   const profile = { jobTitle: '', departmentId: null, managerUserId: null, workLocation: '' };
   const anew = { ...profile, employmentType: 'full_time', startedOn: LEAVES } as const;
-  await owner('PATCH company/hr/people/:id')(members[0]?.id ?? '', anew);
+  const setFirstDay = () => owner('PATCH company/hr/people/:id')(members[0]?.id ?? '', anew);
+  await moveTo(FIRST, '18:00');
+  for (const { id } of members) await owner('POST members/:id/remove')(id);
+  // He is on the list before he works again, from which he is taken once by mistake.
+  await moveTo('2026-06-08', '08:00');
+  await join(ids.omar);
+  await setFirstDay();
+  await moveTo('2026-06-10', '08:00');
+  await owner('POST members/:id/remove')(members[0]?.id ?? '');
+  await join(ids.omar);
+  await moveTo(LEAVES, '08:00');
+  await join(ids.rana);
   const file = await (await browserOf('owner')).send(`${path}company/hr/attendance/export`);
   const rows = (await file.text()).split(/\r?\n/).map((line) => line.split(',', 4).join(' '));
   expect(rows.filter((row) => /^(Omar|Rana)/.test(row))).toEqual([

@@ -16,6 +16,7 @@ import { addSampleLeave } from './sample/sample-leave.ts';
 import { addSampleStaff } from './sample/sample-staff.ts';
 import { serveSchedules } from './schedules/schedule-routes.ts';
 import { schedulesOf } from './schedules/schedules.ts';
+import { keepFirstDay } from './staff.ts';
 
 export const hrArea: Area = {
   name: 'hr',
@@ -35,6 +36,7 @@ export const hrArea: Area = {
 
   memberLeft(company, { accountId }) {
     endWorkdays(company, accountId);
+    keepFirstDay(company, accountId);
   },
 
   hoursWithZones: (company) =>

@@ -13,6 +13,8 @@ export interface StoredProfile {
   workLocation: string;
   employmentType: EmploymentType | null;
   startedOn: string | null;
+  /** What that was each time that they left, oldest first. */
+  formerStarts?: { startedOn: string | null; until: number }[];
   employeeNumber: string | null;
   version: number;
 }
@@ -58,6 +60,14 @@ export function findEmployee(company: CompanyContext, userId: string | null): Em
   return member && employeeOf(company, member);
 }
 
+/** When somebody leaves. */
+export function keepFirstDay(company: CompanyContext, userId: string): void {
+  const profile = profileOf(company, userId);
+  const { startedOn, formerStarts = [] } = profile;
+  const former = [...formerStarts, { startedOn, until: company.clock.now() }];
+  profilesOf(company).save({ ...profile, formerStarts: former });
+}
+
 export function ownEmployee(caller: MemberContext): Employee {
   return employeeOf(caller, caller.member);
 }
@@ -65,6 +75,9 @@ export function ownEmployee(caller: MemberContext): Employee {
 function employeeOf(company: CompanyContext, member: Member): Employee {
   const { id, name: ownName } = accountsIn(company).get(member.accountId);
   const name = (member.status === 'removed' && member.formerName) || ownName;
-  const profile = profilesOf(company).find(id) ?? { id, ...UNSAVED_PROFILE };
-  return { userId: id, name, member, profile };
+  return { userId: id, name, member, profile: profileOf(company, id) };
+}
+
+function profileOf(company: CompanyContext, id: string): StoredProfile {
+  return profilesOf(company).find(id) ?? { id, ...UNSAVED_PROFILE };
 }

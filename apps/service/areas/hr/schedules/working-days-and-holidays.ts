@@ -1,4 +1,3 @@
-import { addDays } from '#contracts/calendar-days.ts';
 import type { ScheduleSource } from '#contracts/people/work-schedules.ts';
 import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { daysFrom } from '#rules/people/first-and-last-day.ts';
@@ -112,13 +111,12 @@ export class WorkCalendar {
     });
   }
 
-  /** Whoever comes back gets a new first day, and what counted before they left goes on counting. */
-  #isBeforeFirstDay({ profile, member }: Employee, day: string, { timezone }: Hours): boolean {
-    const { startedOn } = profile;
-    if (!startedOn || day >= startedOn) return false;
-    const endOf = (date: string) => this.instantOf(addDays(date, 1), '00:00', timezone);
-    const { pastTerms = [] } = member;
-    return !pastTerms.some(({ from, to }) => from < endOf(day) && to < endOf(startedOn));
+  /** Whoever comes back may get a new first day. Until they left, the former one holds. */
+  #isBeforeFirstDay({ profile }: Employee, day: string, { timezone }: Hours): boolean {
+    const { formerStarts = [] } = profile;
+    const former = formerStarts.find(({ until }) => this.instantOf(day, '00:00', timezone) < until);
+    const { startedOn } = former ?? profile;
+    return startedOn !== null && day < startedOn;
   }
 
   #startOn(day: string, { rules, timezone }: Hours): number {
