@@ -62,7 +62,7 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
   ],
   wkWhichOne: ['Which “{typed}” do you mean?', 'ما المقصود بـ «{typed}»؟'],
   wkNoneOfThem: ['Leave as text', 'إبقاؤه نصًا'],
-  wkNotAdded: ['Not added:', 'لم تُضف:'],
+  wkNotAdded: ['Perhaps not added:', 'ربما لم تُضف:'],
   wkQuickAddLabel: ['Quick add task', 'إضافة مهمة سريعة'],
   wkAdd: ['Add', 'إضافة'],
 
