@@ -16,7 +16,9 @@ export function MeetingPill() {
   const { api, detail, isWaiting, surface, recordingNews } = usePanel();
   useFocusReturn();
   const line = useRoomLine();
-  const hasStopped = recordingNews === 'cmRecordingStopped';
+  const isConnected = communicationsPanelStore(({ connection }) => connection === 'connected');
+  // The host goes on reading it, but whoever is cut off has to know that first.
+  const hasStopped = isConnected && recordingNews === 'cmRecordingStopped';
   const news = useKnock()?.line ?? (hasStopped ? text(recordingNews) : line);
   const self = communicationsPanelStore(({ peers }) => peers[0]);
   return (
