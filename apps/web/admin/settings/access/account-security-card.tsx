@@ -44,7 +44,13 @@ export function AccountSecurityCard() {
     <Card ref={rescueFocus} title={s('securityTitle')}>
       <div className="st-stack">
         {returned.get('linked') === 'google' && <StatusNote>{s('googleLinked')}</StatusNote>}
-        {wanted && <Link to={wanted}>{s('toWantedPage')}</Link>}
+        {wanted && (
+          <div className="st-actions">
+            <Link className="vk-btn vk-btn-secondary" to={wanted}>
+              {s('toWantedPage')}
+            </Link>
+          </div>
+        )}
         <InlineError error={action.error ?? errorCodeMessage(returned.get('error'), language)} />
         <ResourceView resource={resource} keep>
           {(security) => (
