@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { useWritesByTouch } from '#core/browser/use-writes-by-touch.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { guardSecondPresses } from './second-presses.ts';
 
@@ -98,4 +99,28 @@ test.each([
   await render(<Desk />);
   await act();
   await expect.element(page.getByRole('status')).toHaveTextContent(leaves.trim());
+});
+
+test('on a phone, what comes back once a line is written takes no press from what it covers', async () => {
+  vi.spyOn(window, 'matchMedia').mockReturnValue(
+    Object.assign(new EventTarget(), { matches: true }) as MediaQueryList,
+  );
+  const Bubble = () =>
+    !useWritesByTouch() && <div style={{ position: 'fixed', inset: 0 }}>Messages</div>;
+  const send = vi.fn();
+  await render(
+    <main>
+      <input aria-label="Line" />
+      <button type="button" onClick={send}>
+        Send
+      </button>
+      <Bubble />
+    </main>,
+  );
+  page.getByLabelText('Line').element().focus();
+  const bubble = page.getByText('Messages');
+  await expect.element(bubble).not.toBeInTheDocument();
+  await button('Send').click();
+  await expect.element(bubble).toBeVisible();
+  expect(send).toHaveBeenCalledOnce();
 });
