@@ -92,9 +92,10 @@ const COURTESIES = new RegExp(
   `(?<!\\p{L})(?:${[
     ASKED_KINDLY,
     'good (?:morning|afternoon|evening)|(?:many )?thanks|thank you|please|pls|plz|ailune|hi|hello|hey',
+    "let[’']s|(?:give|tell)(?= (?:the|an?) (?:list|overview|status|summary) of)",
     '(?:show|give|tell|let) (?:me|us)(?: know)?|(?:can|could|may) i see|i (?:want|need) to (?:see|know)',
     "i(?:[’']ve| have)?(?: just)?(?= (?:completed|done|finished))",
-    'السلام عليكم|(?:صباح|مساء) الخير|مرحبً?اً?|شكرً?اً?|من فضلك|(?:ال)?رجاءً?|قو?لي? لي|لو سمحتي?|يا|على(?=\\s+\\p{L})',
+    'السلام عليكم|(?:صباح|مساء) الخير|مرحبً?اً?|شكرً?اً?|من فضلك|(?:ال)?رجاءً?|قو?لي?(?: لي|(?=\\s+(?:ما|كم|هل|من|متى)\\s))|لو سمحتي?|يا|[إا]يلون|على(?=\\s+\\p{L})',
   ].join('|')})(?!\\p{L})`,
   'giu',
 );
