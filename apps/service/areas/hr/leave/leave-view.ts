@@ -13,16 +13,18 @@ import { balanceOf, type ChargedLeave, charging } from './leave-balance.ts';
 import { LEAVE_TYPES } from './leave-types.ts';
 
 const COMING_DAYS = 42;
+const RECENT_DAYS = 31;
 
 export function leaveView(caller: MemberContext): LeaveView {
   const me = ownEmployee(caller);
   const calendar = new WorkCalendar(caller);
   const today = calendar.todayOf(me);
   const year = today.slice(0, 4);
-  // One of last year that still waits for its decision is not to vanish at New Year.
+  // What waited at New Year is not to vanish, nor what is decided of it then.
+  const [since = today] = [`${year}-01-01`, addDays(today, -RECENT_DAYS)].sort();
   const own = leaveOf(caller)
     .where({ userId: me.userId }, { orderBy: 'lastDay', descending: true })
-    .filter(({ lastDay, status }) => lastDay >= `${year}-01-01` || status === 'submitted')
+    .filter(({ lastDay, status }) => lastDay >= since || status === 'submitted')
     .map(charging(calendar, me));
   const { timezone, rules } = calendar.scheduleOf(me);
   return {

@@ -57,7 +57,8 @@ test('leave costs its working days, waits for the manager, and comes back when c
 });
 
 test('what cannot be leave is refused, and each year has its own balance', async () => {
-  const hana = await (await startHrService(MONDAY)).as('newcomer');
+  const { as, moveTo } = await startHrService(MONDAY);
+  const hana = await as('newcomer');
   const ask = hana('POST company/hr/leave');
   await ask(days('2026-08-03', '2026-08-28'));
   for (const [asked, code] of [
@@ -71,6 +72,14 @@ test('what cannot be leave is refused, and each year has its own balance', async
   }
   await ask(days('2026-12-31', '2027-01-08'));
   expect((await hana('GET company/hr/leave')()).types[0]?.remaining).toBe(0);
+
+  const { id } = await ask(days('2026-12-29', '2026-12-30', 'sick'));
+  await moveTo('2027-01-04T08:00:00Z');
+  const approval = { version: 1, decision: 'approved' } as const;
+  await (await as('manager'))('POST company/hr/leave/:id/decision')(id, approval);
+  const { types, requests } = await (await as('newcomer'))('GET company/hr/leave')();
+  expect(types.map(({ used, pending }) => used + pending)).toEqual([6, 0, 0]);
+  expect(requests).toContainEqual(expect.objectContaining({ id, status: 'approved' }));
 });
 
 test('leave has started once its first day has, where the person works', async () => {
