@@ -78,7 +78,7 @@ test('what cannot be leave is refused, and each year has its own balance', async
   const approval = { version: 1, decision: 'approved' } as const;
   await (await as('manager'))('POST company/hr/leave/:id/decision')(id, approval);
   const { types, requests } = await (await as('newcomer'))('GET company/hr/leave')();
-  expect(types.map(({ used, pending }) => used + pending)).toEqual([6, 0, 0]);
+  expect(types).toMatchObject([{ pending: 6 }, { used: 0 }, { used: 0 }]);
   expect(requests).toContainEqual(expect.objectContaining({ id, status: 'approved' }));
 });
 
