@@ -82,8 +82,8 @@ export const COMMS_NOTICE_WORDS = {
     'لم نعثر على ما طلبته. ربما حُذف.',
   ],
   cmErrHasLeft: [
-    'This person cannot be reached here any more. They have left, or their role no longer includes messages.',
-    'لم يعد التواصل مع هذا الشخص هنا ممكنًا. إما أنه غادر، أو أن دوره لم يعد يشمل المراسلة.',
+    'This person has left, and cannot be reached here any more.',
+    'غادر هذا الشخص، ولم يعد التواصل معه هنا ممكنًا.',
   ],
   cmErrWithoutChat: [
     'This person’s role has no chats, so nothing written here would reach them.',
