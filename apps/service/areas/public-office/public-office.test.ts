@@ -463,12 +463,12 @@ test('in an area for private meetings, an invited visitor hears whoever is with 
   holding(link.split('=')[1]);
   const arrival = { name: 'Ines', acceptTerms: true };
   holding((await guest.post<GuestVisitView>('live/guest/enter', arrival)).visit?.token);
-  const host = await walk(await office.enter('owner'));
-  await walk(await office.enter('employee'));
-  const ines = await walk(await office.receive(guest));
+  const host = await walk(await office.enter('owner'), [3, -1]);
+  await walk(await office.enter('employee'), [3, -1]);
+  const ines = await walk(await office.receive(guest), [3, -1]);
   expect(heardBy(ines)).toHaveLength(2);
-  // Without their host, they would only listen to other people's meeting.
-  await walk(host, [-1.8, -0.8], [-4, -0.8]);
+  // Without their host, they would only listen to other people's meeting: also next to a wall.
+  await walk(host, [3, 0.6]);
   expect(heardBy(ines)).toEqual([]);
 });
 

@@ -28,11 +28,13 @@ function isHostOf(company: CompanyContext, { participant }: LiveSession, visitor
 /** Whether each visitor of the two was invited, and has their host in earshot of both. */
 function areWithHosts(company: CompanyContext, one: LiveSession, other: LiveSession): boolean {
   const pair = [one, other];
+  const { layout, sessions } = one.room;
   return pair.every((session) => {
     if (session.participant.actorType === 'human') return true;
     const isBeside = (host: LiveSession) =>
-      pair.every(({ state }) => isInEarshot(state, host.state)) && isHostOf(company, host, session);
-    return isInvited(company, session) && session.room.sessions.some(isBeside);
+      isHostOf(company, host, session) &&
+      pair.every(({ state }) => isInEarshot(layout, state, host.state));
+    return isInvited(company, session) && sessions.some(isBeside);
   });
 }
 

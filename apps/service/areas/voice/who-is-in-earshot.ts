@@ -39,18 +39,25 @@ export function pairUp<Person extends Listener>(
   return heard;
 }
 
-/** Walls aside. */
-export function isInEarshot(one: Place, other: Place): boolean {
+/** Whether they may hear each other, unless it is too crowded. */
+export function isInEarshot(layout: OfficeLayout, one: Place, other: Place): boolean {
   const distance = planarDistance(one.position, other.position);
-  return one.floorId === other.floorId && distance <= HEARING_RADIUS_M;
+  return (
+    distance <= HEARING_RADIUS_M + PARTING_MARGIN_M &&
+    spaceOf(layout, one) === spaceOf(layout, other)
+  );
 }
 
 /** The walls of a closed room stop a voice, also at its open door. */
+function spaceOf(layout: OfficeLayout, place: Place): string {
+  const closed = layout.roomsAt(place).filter(({ enclosed }) => enclosed);
+  return JSON.stringify([place.floorId, ...closed.map(({ id }) => id)]);
+}
+
 function bySpace<Person extends Listener>(layout: OfficeLayout, people: readonly Person[]) {
   const spaces = new Map<string, Person[]>();
   for (const person of people) {
-    const closed = layout.roomsAt(person.place).filter(({ enclosed }) => enclosed);
-    const key = JSON.stringify([person.place.floorId, ...closed.map(({ id }) => id)]);
+    const key = spaceOf(layout, person.place);
     const space = spaces.get(key);
     if (space) space.push(person);
     else spaces.set(key, [person]);
@@ -62,8 +69,7 @@ function pairsInEarshot<Person extends Listener>(people: readonly Person[]): Pai
   const pairs: Pair<Person>[] = [];
   for (const [index, one] of people.entries()) {
     for (const other of people.slice(index + 1)) {
-      const [here, there] = [one.place.position, other.place.position];
-      const distance = Math.sqrt((here.x - there.x) ** 2 + (here.z - there.z) ** 2);
+      const distance = planarDistance(one.place.position, other.place.position);
       if (distance > HEARING_RADIUS_M + PARTING_MARGIN_M) continue;
       const felt = distance - (one.heard.has(other) ? PARTING_MARGIN_M : 0);
       if (felt > HEARING_RADIUS_M) continue;
