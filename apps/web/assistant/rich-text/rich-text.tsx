@@ -61,8 +61,15 @@ function Table({ head, rows }: { head: string[]; rows: string[][] }) {
   );
 }
 
+/** What is bold is mostly a name, whose script does not tell which way the whole text runs. */
 function inline(line: string) {
   return boldPieces(line).map((piece, index) =>
-    index % 2 ? <strong key={index}>{piece}</strong> : piece,
+    index % 2 ? (
+      <strong key={index}>
+        <bdi>{piece}</bdi>
+      </strong>
+    ) : (
+      piece
+    ),
   );
 }
