@@ -123,9 +123,10 @@ test('somebody leaves in mid-month and comes back three weeks later', async () =
     }
     if (day === RETURNS) {
       await moveTo(day, '10:00');
-      const before = toldOwner('taken_over');
       expect((await join(ids.omar)).id).toBe(memberId);
-      expect(toldOwner('taken_over')).toEqual(before);
+      await company.clock.advance(0);
+      // The wall is nobody's since he left, but his appointments are his again.
+      expect(toldOwner('taken_over').map(({ title }) => title)).toEqual(['Paint the wall']);
       await (await as('omar'))('POST company/hr/attendance/clock')(start);
     }
     const message = { clientId: randomUUID(), body: `Today is ${day}` };

@@ -218,13 +218,14 @@ test('a contract that awaits somebody who left goes to them only when the sender
   await remove('employee');
   await service.clock.advance(10 * 24 * HOUR_MS);
   expect(mails()).toBe(0);
-  const news = notificationsFor(service, samplePerson('owner').accountId);
-  expect(news.map(({ title }) => title)).toContainEqual(
-    expect.stringContaining(`${name} has left the company`),
-  );
+  const news = () =>
+    notificationsFor(service, samplePerson('owner').accountId).map(({ title }) => title);
+  const toldOfLeaving = expect.stringContaining(`${name} has left the company`);
+  expect(news()).toContainEqual(toldOfLeaving);
 
   await returnOf(service, 'employee');
   await service.clock.advance(0);
+  expect(news()).not.toContainEqual(toldOfLeaving);
   expect(notificationsFor(service, userId)[0]).toMatchObject({ kind: 'sign.invitation' });
   expect(envelopesOf(service).get(envelope.id).recipients[0]?.delivery.state).toBe('sent');
   await remove('employee');

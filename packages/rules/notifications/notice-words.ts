@@ -13,7 +13,7 @@ export const NOTICE_WORDS = {
   nProjectMemberAdded: ['added you to a project', '· إضافتك إلى مشروع'],
   nApprovalRequested: ['asked for your approval', '· طلب موافقتك'],
   nApprovalDecided: ['decided on your request', '· قرار في طلبك'],
-  nTakenOver: ['has left the company. Please take this over', '· غادر الشركة، ويُرجى تولّي هذا'],
+  nTakenOver: ['left the company. Please take this over', '· غادر الشركة، ويُرجى تولّي هذا'],
   nSupportAssigned: ['assigned you a conversation', '· محادثة أُسندت إليك'],
   nSupportReply: ['has a customer’s reply for you', '· رد من عميل'],
   nSupportNew: ['has a new conversation for you', '· محادثة جديدة'],

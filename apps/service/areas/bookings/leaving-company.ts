@@ -30,5 +30,5 @@ export function askForOtherHosts(company: CompanyContext, leaver: Member): void 
     ...closed.map(({ name }) => ({ name, link: 'bookings/types' })),
   ];
   const managers = membersWith(company, 'bookings.admin').map(({ accountId }) => accountId);
-  tellHeirs(company, leaver, managers, things, 'bookings');
+  tellHeirs(company, leaver, managers, things, 'bookings', { heldWith: ['bookings.read'] });
 }

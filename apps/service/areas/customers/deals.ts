@@ -42,12 +42,13 @@ export function openDeal(
 
 /** They keep their owner, whose name says who knew the customer, until somebody takes them over. */
 export function passOnDeals(company: CompanyContext, leaver: Member): void {
-  const heirId = heirOf(company, leaver, 'sales.read', 'sales.update');
+  const heldWith = ['sales.read', 'sales.update'] as const;
+  const heirId = heirOf(company, leaver, ...heldWith);
   const left = deals
     .all(company)
     .filter((deal) => deal.status === 'open' && deal.owner_user_id === leaver.accountId)
     .map(({ id, name }) => ({ name, link: `customers?deal=${id}` }));
-  if (heirId) tellHeirs(company, leaver, [heirId], left, 'customers?tab=pipeline');
+  if (heirId) tellHeirs(company, leaver, [heirId], left, 'customers?tab=pipeline', { heldWith });
 }
 
 /** What was won or lost stays as it is. */

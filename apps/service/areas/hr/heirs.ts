@@ -21,13 +21,17 @@ export function heirOf(
   return able.find((id) => id === managerId) ?? able[0];
 }
 
-/** One notice for all of an area that somebody left behind, however much it is. */
+/**
+ * One notice for all of an area that somebody left behind, however much it is. What still bears their
+ * name is theirs again when they come back with the rights `heldWith`, and the notice goes.
+ */
 export function tellHeirs(
   company: CompanyContext,
   leaver: Pick<Member, 'accountId'>,
   heirIds: readonly string[],
   things: readonly { name: string; link: string }[],
   list: string,
+  { heldWith }: { heldWith?: readonly Permission[] } = {},
 ): void {
   const [first, ...others] = things;
   if (!first) return;
@@ -37,5 +41,6 @@ export function tellHeirs(
     kind: 'taken_over',
     title: [...names, ...(rest > 0 ? [`+${rest}`] : [])].join(' · '),
     link: others.length > 0 ? list : first.link,
+    during: heldWith && { accountId: leaver.accountId, rights: heldWith },
   });
 }

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { Permission } from '#contracts/accounts/session.ts';
 import type { NotificationRecord } from '#contracts/notifications/notifications.ts';
 import { type NoticeTitle, noticeBody, noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { linkFor } from '#rules/people/area-permissions.ts';
@@ -16,6 +17,14 @@ export interface StoredNotification extends NotificationRecord {
   recipient_user_id: string;
   /** Kept for the push worker to fetch, and in no list. */
   isPushOnly?: boolean;
+  absent_user_id?: string;
+  absent_rights?: readonly Permission[];
+}
+
+/** Whose matter it is, as soon as they are back with the rights that it takes. */
+interface Absence {
+  accountId: string;
+  rights: readonly Permission[];
 }
 
 export const notificationsOf = companyCollection<StoredNotification>('notifications', {
@@ -42,6 +51,8 @@ export function notify(
     outsider?: string | undefined;
     /** Also for somebody who has left: they find it when they come back. */
     awaitsReturn?: boolean;
+    /** True only until somebody is back. */
+    during?: Absence | undefined;
   },
 ): void {
   const actorName = actor.account?.name ?? news.outsider ?? null;
@@ -70,6 +81,10 @@ export function notify(
       id: randomUUID(),
       recipient_user_id: accountId,
       ...(!channels.inApp && { isPushOnly: true }),
+      ...(news.during && {
+        absent_user_id: news.during.accountId,
+        absent_rights: news.during.rights,
+      }),
       kind: news.kind,
       title,
       body: news.body ?? when,
@@ -104,6 +119,18 @@ export function withdrawNews(
   for (const news of notifications.where({ link })) {
     if (hasPassed(news)) notifications.remove(news.id);
   }
+}
+
+/** Nobody needs to do instead of somebody who is back what is theirs again. */
+export function withdrawNewsOfAbsence(company: CompanyContext, accountId: string): void {
+  const member = findMember(company, accountId);
+  if (!member) return;
+  const held = permissionsOf(company, member);
+  const over = notificationsOf(company)
+    .where({ absent_user_id: accountId })
+    .filter(({ absent_rights = [] }) => absent_rights.every((right) => held.includes(right)));
+  for (const { id } of over) notificationsOf(company).remove(id);
+  tellNews(company, [...new Set(over.map((news) => news.recipient_user_id))]);
 }
 
 /** What `actorId` told them has been dealt with. */

@@ -32,7 +32,9 @@ export function passOnInvoices(company: CompanyContext, leaver: Member): void {
     name: invoice.number,
     link: linkTo(invoice),
   }));
-  tellHeirs(company, leaver, issuersIn(company), left, 'finance?tab=invoices');
+  tellHeirs(company, leaver, issuersIn(company), left, 'finance?tab=invoices', {
+    heldWith: ['sales.read'],
+  });
 }
 
 export function openInvoicesOf(company: CompanyContext, { accountId }: Member): StoredInvoice[] {

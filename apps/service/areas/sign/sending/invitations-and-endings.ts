@@ -82,7 +82,7 @@ export function hasLeft(
 export function leaveToSender(
   actor: ActorContext,
   envelope: StoredEnvelope,
-  { id, name }: StoredRecipient,
+  { id, name, userId }: StoredRecipient,
 ): StoredEnvelope {
   const { senderId, senderLocale, title } = envelope;
   endLinks(actor, id, 'revoked');
@@ -90,6 +90,7 @@ export function leaveToSender(
     kind: 'sign.recipient_left',
     title: mailText(MAIL_TEXTS, senderLocale, 'recipientLeft', { name, title }),
     link: `sign/envelopes/${envelope.id}`,
+    during: userId ? { accountId: userId, rights: [] } : undefined,
   });
   const at = timestamp(actor.clock);
   const delivery = { state: 'failed', reason: 'left_company', at, retryable: false } as const;
