@@ -89,7 +89,7 @@ test('a campaign is checked, tried, sent, held up and followed to its report', a
   expect(lettersAbout('A chair by the window').map(({ to }) => to)).toEqual(['me@reader.test']);
   await dialog.getByRole('button', { name: 'Close' }).click();
 
-  // The answer is lost, so the owner presses again. Meanwhile the last mail must not leave.
+  // The answer is lost, and the page shows what came of it. Meanwhile the last mail must not leave.
   const goOn = clock().hold();
   await loseNextAnswer(page, '**/send');
   const confirmation = page.getByRole('dialog');
@@ -97,9 +97,7 @@ test('a campaign is checked, tried, sent, held up and followed to its report', a
   await confirmation.getByText(/^Recipients: \d+/).waitFor();
   await confirmation.getByText(/^To: .*Newsletter/).waitFor();
   await confirmation.getByRole('button', { name: 'Send now' }).click();
-  await page.getByRole('alert').waitFor();
-  await button(page, 'Send now').click();
-  await confirmation.getByRole('button', { name: 'Send now' }).click();
+  await page.getByRole('alert').getByText('may have been done').waitFor();
 
   await button(page, 'Pause').click();
   await button(page, 'Resume').waitFor();

@@ -265,9 +265,7 @@ test('departments are made, nested without loops and archived; the company week 
   await loseNextAnswer(page, '**/archive');
   await choose(page, 'Logistics', 'Archive');
   await button(page, 'Archive').click();
-  await page.getByRole('alert').getByText('could not be reached').waitFor();
-  await choose(page, 'Logistics', 'Archive');
-  await button(page, 'Archive').click();
+  await page.getByRole('alert').getByText('may have been done').waitFor();
   await row(page, 'Logistics').waitFor({ state: 'detached' });
 
   await page.goto(url(`${ADMIN}/working-hours`));

@@ -40,7 +40,6 @@ test('a list with faulty rows is checked, sent once and followed to its end', as
   await loseNextAnswer(page, '**/bulk/*/send');
   await button(drawer, 'Send 2 agreements').click();
   await drawer.getByRole('alert').waitFor();
-  await button(drawer, 'Send 2 agreements').click();
   await button(drawer, 'Remind everyone waiting').waitFor();
   await clock().advance(5000);
   await drawer.getByText('Sent with problems').waitFor();

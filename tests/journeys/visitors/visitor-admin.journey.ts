@@ -24,9 +24,7 @@ test('a host admits who waits, although the first answer is lost, and ends the v
 
   await loseNextAnswer(page, '**/decide');
   await button(row(page, 'Amina Diallo'), 'Approve').click();
-  await page.getByText('could not be reached').waitFor();
-  await button(row(page, 'Amina Diallo'), 'Approve').click();
-  await page.getByText('Visitor admitted.').waitFor();
+  await page.getByText('may have been done').waitFor();
   await page.getByText('Nobody is waiting.').waitFor();
 
   await page.goto(url(`${VISITORS}/active`));

@@ -1,6 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import { ApiError } from '#core/service/api-error.ts';
+import { ApiScope } from '#core/service/api-scope.ts';
+import { ApiHttpClient } from '#core/service/http-client.ts';
 import { endInterruption, useInterruption } from '#core/session/interruption.ts';
 import { useAction } from './use-action.ts';
 
@@ -46,13 +48,27 @@ test('a failure is not hidden by the success of a later action', async () => {
   expect(result.current.error?.message).toContain('could not be reached');
 });
 
-test('what is shown loads again after a refusal, since a colleague may have removed it', async () => {
+test.each([
+  { name: 'a refusal, since a colleague may have removed it', answer: 404, reloads: 1 },
+  { name: 'a lost answer, since it may have been done', answer: 'none', reloads: 1 },
+  { name: 'no sending at all', answer: 'offline', reloads: 0 },
+])('after $name, what is shown loads again $reloads times', async ({ answer, reloads }) => {
   const reload = vi.fn();
   const { result, act } = await renderHook(() => useAction({ reload }));
-  const refusal = new ApiError('NOT_FOUND', 'It is gone.', 404);
-  await act(() => result.current.run(() => Promise.reject(refusal)));
+  const failure =
+    typeof answer === 'number' ? new ApiError('NOT_FOUND', 'It is gone.', answer) : new TypeError();
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(answer !== 'offline');
+  onTestFinished(() => void vi.restoreAllMocks());
+  const api = new ApiScope(
+    new ApiHttpClient(
+      '/',
+      () => true,
+      () => Promise.reject(failure),
+    ),
+  );
+  await act(() => result.current.run(() => api.send('PUT', 'role', {}, { key: 'mine' })));
   expect(result.current.error).not.toBeNull();
-  expect(reload).toHaveBeenCalledOnce();
+  expect(reload).toHaveBeenCalledTimes(reloads);
 });
 
 test('what an ended session refused is forgotten with the new session', async () => {

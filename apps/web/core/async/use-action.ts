@@ -9,6 +9,7 @@ import {
 } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { type ApiError, isRefusal } from '#core/service/api-error.ts';
+import { mayBeDone } from '#core/service/retry-keys.ts';
 import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
 import { useLatest } from './use-latest.ts';
 import { useSteadyCallback } from './use-steady-callback.ts';
@@ -17,7 +18,10 @@ export type ActionRunner = ReturnType<typeof useAction>;
 
 export interface RunnerOptions {
   afterSuccess?: () => void;
-  /** After a success, and after a refusal: a colleague has often changed or removed what is shown. */
+  /**
+   * After a success, after a refusal, since a colleague has often changed or removed what is shown,
+   * and after a lost answer, since it may have been done.
+   */
   reload?: () => void;
   /** After a refusal only, where the answer of a success is all that is needed. */
   onConflict?: (refusal: ApiError) => void;
@@ -118,11 +122,8 @@ export function useAction({
         settleSent(false);
         setOutcome({ state: 'failed', failure });
         if (!page.current) failLate(failure);
-        // After a lost answer all stays as it is, so that a second press means the same.
-        if (isRefusal(failure)) {
-          page.current?.reload?.();
-          page.current?.onConflict?.(failure);
-        }
+        if (isRefusal(failure) || mayBeDone(failure)) page.current?.reload?.();
+        if (isRefusal(failure)) page.current?.onConflict?.(failure);
         return undefined;
       }
     },

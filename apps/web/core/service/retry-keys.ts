@@ -20,6 +20,17 @@ export function mayBeDone(failure: unknown): boolean {
   return failure instanceof Error && !isTurnedAway && inDoubt.has(failure);
 }
 
+/** Lets `mayBeDone` know of a change that was sent and got no answer. */
+export async function noticingDoubt<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+  const wasOffline = globalThis.navigator?.onLine === false;
+  try {
+    return await send();
+  } catch (failure) {
+    if (!wasOffline && failure instanceof Error && !isRefusal(failure)) inDoubt.add(failure);
+    throw failure;
+  }
+}
+
 /**
  * Sends a request under an idempotency key. One that got no answer leaves its key to the next same
  * request, from whichever page, so that nothing is done twice.
@@ -33,17 +44,14 @@ export async function withRetryKey<Answer>(
   // Most are sent at once, as a page that is being closed waits for nothing.
   const left = hasUnanswered(address) ? take(await identityOf(address, request)) : undefined;
   const key = left ?? crypto.randomUUID();
-  const wasOffline = globalThis.navigator?.onLine === false;
   try {
-    const answer = await send(key);
+    const answer = await noticingDoubt(() => send(key));
     if (request.startsWith('DELETE ')) forgetMaking(address);
     else if (undoes) forgetMaking(address.replace(/\/[^/]+$/, ''));
     return answer;
   } catch (failure) {
-    const isUnanswered = left || !isRefusal(failure);
-    if (isUnanswered && isOneOfAKind(request, repeatable)) {
+    if ((left || !isRefusal(failure)) && isOneOfAKind(request, repeatable)) {
       remember(await identityOf(address, request), key);
-      if (!wasOffline && failure instanceof Error) inDoubt.add(failure);
     }
     throw failure;
   }
