@@ -97,6 +97,8 @@ test('in the sheet a tab is saved, and one’s own settings outlast a conflict',
   expect(await days.inputValue()).toBe('90');
   await button(sheet, 'Reload').click();
   await button(sheet, 'Reload').waitFor({ state: 'detached' });
+  expect(await days.inputValue()).toBe('200');
+  await button(sheet, 'Use my changes').click();
   expect(await days.inputValue()).toBe('90');
   await save();
   await sheet.getByText('The settings were saved.').waitFor();

@@ -109,6 +109,8 @@ test('a list that a colleague changed meanwhile is shown as it is now', async ()
   await page.getByText('Workshop friends').first().waitFor();
   expect(await page.getByRole('dialog').getByLabel('Name').inputValue()).toBe('Guests of honour');
   await button(page.getByRole('dialog'), 'Reload').click();
+  expect(await page.getByRole('dialog').getByLabel('Name').inputValue()).toBe('Workshop friends');
+  await button(page, 'Use my changes').click();
   await button(page, 'Save').click();
   await page.getByRole('heading', { name: 'Guests of honour' }).waitFor();
 });
@@ -129,6 +131,8 @@ test('a sign-up form says that it was saved, or that a colleague has changed it'
   await button(page, 'Save').click();
   await page.getByRole('alert').getByText('your changes stay').waitFor();
   await button(page, 'Reload').click();
+  expect(await page.getByLabel('Success message').inputValue()).toBe('See you soon.');
+  await button(page, 'Use my changes').click();
   await button(page, 'Save').click();
   await page.getByText('Saved', { exact: true }).waitFor();
   expect(await page.getByLabel('Success message').inputValue()).toBe('Thank you!');

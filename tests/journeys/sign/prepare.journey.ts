@@ -251,6 +251,7 @@ test('what waits to be saved outlasts a look elsewhere, and ends with the draft'
   await page.goBack();
   await goTo(page, 'Documents');
   await button(page, 'Load the latest version').click();
+  await button(page, 'Use my changes').click();
   expect(stored('Permit')).toMatchObject([{ message: 'Theirs' }]);
   await goTo(page, 'Documents');
   await page.getByLabel('Title').waitFor();
@@ -264,6 +265,8 @@ test('what waits to be saved outlasts a look elsewhere, and ends with the draft'
   await change({ recipients: recipients.map((one) => ({ ...one, phone: '+971501234567' })) });
   await button(page, 'Save').click();
   await button(page, 'Reload').click();
+  expect(await phone.inputValue()).toBe('+971501234567');
+  await button(page, 'Use my changes').click();
   await button(page, 'Save').click();
   await phone.waitFor({ state: 'detached' });
   expect(stored('Permit')).toMatchObject([{ recipients: [{ phone: '+447700900123' }, {}] }]);

@@ -72,6 +72,8 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await press('Save');
   await page.getByText('Someone else changed this item meanwhile.').waitFor();
   await press('Edit: Dusk');
+  expect(await field('Name').inputValue()).toBe('Dusk');
+  await press('Use my changes');
   expect(await field('Name').inputValue()).toBe('Dawn');
   await field('Name').fill('Late');
   await press('Save');

@@ -6,7 +6,7 @@ import type { Envelope } from '#contracts/sign/sign.ts';
 import { reveal } from '#core/browser/reveal.ts';
 import { useWizardFocus } from '#core/browser/use-wizard-focus.ts';
 import { leadsToProblem } from '#core/kit/forms/form.tsx';
-import { ReloadButton } from '#core/kit/forms/form-problem.tsx';
+import { AsideNote, ReloadButton } from '#core/kit/forms/form-problem.tsx';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
 import { useKeptFocus } from '#core/kit/forms/use-kept-focus.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
@@ -88,6 +88,7 @@ function Wizard({ loaded, source }: { loaded: Envelope; source: DraftSource }) {
       <fieldset ref={body} className="sign-wizard-body" disabled={busy} {...keptFocus}>
         <StepList {...{ step, readiness, goTo }} />
         {error && <Failure draft={draft} />}
+        <AsideNote aside={draft.aside} />
         {step === 'documents' && (
           <DocumentsStep
             {...stepProps}

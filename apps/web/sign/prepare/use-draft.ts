@@ -98,7 +98,7 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
     let envelope: Envelope | undefined = known;
     if (settings.isDirty) envelope = await attempt(guard(saveSettings, known), known);
     // An emptied title leaves the old one.
-    else settings.drop();
+    else if (!settings.aside) settings.drop();
     return envelope && placed.isDirty ? attempt(guard(saveFields, envelope), envelope) : envelope;
   }
 
@@ -130,12 +130,13 @@ export function useDraft(loaded: Envelope, source: DraftSource) {
     busyKey,
     error,
     hasConflict: hasCode(failure, 'VERSION_CONFLICT'),
-    /** From now on, one's own changes may replace a colleague's of the same. */
+    aside: settings.aside ?? placed.aside,
+    /** Shows what a colleague has made of the same, with one's own changes aside. */
     catchUp: () =>
       run(async () => {
         const newest = await source.load();
-        settings.insist(settingsOf(newest));
-        placed.insist(fieldsById(newest.fields));
+        settings.showTheirs(settingsOf(newest));
+        placed.showTheirs(fieldsById(newest.fields));
         setAnswered(newest);
       }),
   };

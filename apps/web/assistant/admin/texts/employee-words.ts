@@ -41,8 +41,8 @@ export const EMPLOYEE_WORDS = {
   saving: ['Saving…', 'جارٍ الحفظ…'],
   saved: ['Saved.', 'تم الحفظ.'],
   versionConflictLead: [
-    'This was changed elsewhere meanwhile. After reloading, your changes stay, and saving replaces the other ones.',
-    'تغيّر هذا في مكان آخر في الأثناء. بعد إعادة التحميل تبقى تغييراتك، وحفظها يحلّ محل التغييرات الأخرى.',
+    'This was changed elsewhere meanwhile. Reload to see it: your changes stay at hand.',
+    'تغيّر هذا في مكان آخر في الأثناء. يظهر التغيير بعد إعادة التحميل، وتبقى تغييراتك محفوظة.',
   ],
   activeConversations: ['Open conversations', 'المحادثات المفتوحة'],
   outcomesThisMonth: ['Resolved this month', 'ما حُلّ هذا الشهر'],

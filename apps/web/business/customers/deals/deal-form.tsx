@@ -33,7 +33,9 @@ export function DealForm({ deal, onChanged, onClose }: DealFormProps) {
   const [isAskingWhy, setAskingWhy] = useState(false);
   const { values, change } = form;
   const busy = form.busy || closing.busy;
-  const problem = <Problem of={form.error || form.hasConflict ? form : closing} />;
+  const problem = (
+    <Problem of={form.error || form.hasConflict ? form : { ...closing, aside: form.aside }} />
+  );
 
   async function save(event: FormEvent) {
     event.preventDefault();

@@ -82,6 +82,19 @@ function overtakenNames<Values>({ changes, mayReplace }: Edits<Values>, stored: 
   );
 }
 
+/** Where a colleague has changed the same, `theirs` are to be seen before `aside` replaces them. */
+export function setAside<Values extends object>(
+  edits: Edits<Values>,
+  theirs: Values,
+): { edits: Edits<Values>; aside: Partial<Values> } {
+  const names = overtakenNames(edits, theirs);
+  const rest = namesIn(edits.changes).filter((name) => !names.includes(name));
+  return {
+    edits: { ...edits, changes: fieldsOf(edits.changes, ...rest) },
+    aside: fieldsOf(edits.changes, ...names),
+  };
+}
+
 export function isOvertaken<Values>(edits: Edits<Values>, stored: Values): boolean {
   return overtakenNames(edits, stored).length > 0;
 }

@@ -5,9 +5,10 @@ import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { type ButtonProps, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { useFormText } from './form-texts.ts';
 import { InlineError } from './inline-error.tsx';
+import type { Aside } from './use-edits.ts';
 
 interface FormProblemProps {
-  form: { hasConflict: boolean; error: DisplayableError | null; reload(): void };
+  form: { hasConflict: boolean; error: DisplayableError | null; reload(): void; aside?: Aside };
   /** An area's own words for the conflict. */
   conflict?: string;
 }
@@ -15,12 +16,35 @@ interface FormProblemProps {
 /** Why a `useVersionedForm` was not saved, and after a conflict the way on. */
 export function FormProblem({ form, conflict }: FormProblemProps) {
   const t = useFormText();
-  if (!form.hasConflict) return <InlineError reveals error={form.error} />;
+  if (!form.hasConflict)
+    return (
+      <>
+        <AsideNote aside={form.aside} />
+        <InlineError reveals error={form.error} />
+      </>
+    );
   return (
     <div ref={reveal} className="app-conflict" role="alert">
       <p>{conflict ?? t('conflict')}</p>
       <ReloadButton size="sm" onClick={form.reload}>
         {t('reload')}
+      </ReloadButton>
+    </div>
+  );
+}
+
+/** Says that the fields show a colleague's values, and how one's own come back. */
+export function AsideNote({ aside }: { aside: Aside | undefined }) {
+  const t = useFormText();
+  if (!aside) return null;
+  return (
+    <div className="app-conflict" role="status">
+      <p>{t('showsTheirs')}</p>
+      <ReloadButton size="sm" onClick={aside.putBack}>
+        {t('putBack')}
+      </ReloadButton>
+      <ReloadButton size="sm" onClick={aside.drop}>
+        {t('keepTheirs')}
       </ReloadButton>
     </div>
   );

@@ -32,9 +32,15 @@ export const FORM_TEXTS = defineTexts({
   ],
   loading: ['Loading…', 'جارٍ التحميل…'],
   conflict: [
-    'The same thing was changed elsewhere in the meantime. After reloading, your changes stay, and saving replaces the other ones.',
-    'تغيّر الشيء نفسه في مكان آخر في الأثناء. بعد إعادة التحميل تبقى تعديلاتك، وحفظها يحلّ محل التعديلات الأخرى.',
+    'The same thing was changed elsewhere in the meantime. Reload to see it: your changes stay at hand.',
+    'تغيّر الشيء نفسه في مكان آخر في الأثناء. يظهر التغيير بعد إعادة التحميل، وتبقى تعديلاتك محفوظة.',
   ],
+  showsTheirs: [
+    'This is what was saved elsewhere in the meantime. Your own changes to the same are set aside.',
+    'هذا ما حُفظ في مكان آخر في الأثناء. تعديلاتك على الشيء نفسه محفوظة جانبًا.',
+  ],
+  putBack: ['Use my changes', 'استخدام تعديلاتي'],
+  keepTheirs: ['Keep this', 'الإبقاء على هذا'],
   reload: ['Reload', 'إعادة التحميل'],
   keepShorter: ['Keep it for a shorter time?', 'هل تريد تقصير مدة الاحتفاظ؟'],
   keepShorterLead: ['What is older is deleted for good.', 'سيُحذف كل ما هو أقدم نهائيًا.'],

@@ -224,7 +224,12 @@ async function openHall({ hasVersion = true } = {}) {
     colleague,
     form,
     change: (change: Partial<Hall>) => act(() => form().change(change)),
-    reload: () => act(() => form().reload()),
+    /** After a conflict, looks at the colleague’s, and then insists. */
+    async putBackOver(theirs: Hall) {
+      await act(() => form().reload());
+      expect(form()).toMatchObject({ values: theirs, isDirty: true });
+      await act(() => form().aside?.putBack());
+    },
     /** Not within `act`, which would draw the loaded record only at the end. */
     async save() {
       const answer = await form().save();
@@ -237,7 +242,7 @@ async function openHall({ hasVersion = true } = {}) {
 test.each([{ hasVersion: true }, { hasVersion: false }])(
   'only what a colleague has changed too is a conflict, and nobody loses anything: $hasVersion',
   async ({ hasVersion }) => {
-    const { service, colleague, form, change, reload, save } = await openHall({ hasVersion });
+    const { service, colleague, form, change, putBackOver, save } = await openHall({ hasVersion });
     expect(mayClose()).toBe(true);
     await change({ name: 'Atrium' });
     expect(mayClose()).toBe(false);
@@ -254,11 +259,11 @@ test.each([{ hasVersion: true }, { hasVersion: false }])(
       'Patio',
       'Foyer',
     ]);
-    await reload();
+    await putBackOver({ name: 'Foyer', seats: 24 });
     colleague({ name: 'Arcade' });
     await save();
     expect([form().hasConflict, service.hall.name]).toEqual([true, 'Arcade']);
-    await reload();
+    await putBackOver({ name: 'Arcade', seats: 24 });
     const saving = save();
     await change({ seats: 30 });
     expect(await saving).toBe(hasVersion ? undefined : true);

@@ -3,6 +3,7 @@ import type { DisplayableError } from '#core/errors/errors.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { ConfirmDialog, type ConfirmDialogProps } from './confirm-dialog.tsx';
 import { FormProblem } from './form-problem.tsx';
+import type { Aside } from './use-edits.ts';
 
 interface RecordDialogProps extends Omit<ConfirmDialogProps, 'busy' | 'error' | 'onConfirm'> {
   /** What `useVersionedForm` gives. */
@@ -14,6 +15,7 @@ interface RecordDialogProps extends Omit<ConfirmDialogProps, 'busy' | 'error' | 
     save(): Promise<unknown>;
     reload(): void;
     discard(): void;
+    aside?: Aside;
   };
   /** An area's own words for the conflict. */
   conflict?: string;

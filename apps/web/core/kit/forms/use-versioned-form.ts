@@ -53,7 +53,8 @@ export function useVersionedForm<
   const isNew = record.version === 0 && !record.isSettings;
   const { stored, keepSaved, showLoaded } = useStoredValues(record, isNew);
   const edits = useEdits(keptAs, stored);
-  const { values, isDirty } = edits;
+  const { values, aside } = edits;
+  const isDirty = edits.isDirty || aside !== undefined;
   const [begunRecord, setBegunRecord] = useKeptState<
     NewRecord<Values, Awaited<Answer>, MadeRecord>
   >(keptAs && `${keptAs}/begun`);
@@ -89,6 +90,7 @@ export function useVersionedForm<
 
   const send = useSteadyCallback(async (): Promise<Saving> => {
     const answer = await edits.save(stored, store);
+    aside?.drop();
     record.reload();
     return edits.hasTypedSince(values) ? undefined : done(answer);
   });
@@ -142,12 +144,18 @@ export function useVersionedForm<
       edits.drop();
       setBegunRecord(undefined);
     },
-    /** After a conflict: the next save goes over what is loaded now, and over nothing newer. */
+    /** After a conflict: shows what stands there now, and keeps one's own changes of it `aside`. */
     reload() {
       action.clear();
-      edits.insist(stored);
+      edits.showTheirs(stored);
       showLoaded();
       record.reload();
+    },
+    aside,
+    /** In place of `reload`, where what stands there is said beside the field. */
+    insist() {
+      action.clear();
+      edits.insist(stored);
     },
   };
 }

@@ -79,8 +79,9 @@ export function IdentityDialog(props: IdentityDialogProps) {
   const problem = {
     hasConflict: theirs !== undefined,
     error: hasFailed ? error : null,
+    aside: options.aside,
     reload() {
-      if (theirs) options.insist(theirs);
+      if (theirs) options.showTheirs(theirs);
       setTheirs(undefined);
       setFailed(false);
     },

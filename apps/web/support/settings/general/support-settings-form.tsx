@@ -1,6 +1,6 @@
 import type { FormEvent } from 'react';
 import type { SupportSettings } from '#contracts/support/desk-setup.ts';
-import { ReloadButton } from '#core/kit/forms/form-problem.tsx';
+import { AsideNote, ReloadButton } from '#core/kit/forms/form-problem.tsx';
 import { RecordSelect } from '#core/kit/forms/record-select.tsx';
 import { Card } from '#core/kit/page/card.tsx';
 import { NumberField, SettingsSwitch } from '#support/settings/kit/fields.tsx';
@@ -58,6 +58,7 @@ export function SupportSettingsForm({ stored, lookups, reload }: SupportSettings
         saveLabel={sa('save')}
         busyLabel={sa('saving')}
       >
+        <AsideNote aside={form.aside} />
         {form.error && (
           <>
             <SettingsErrorLine error={form.error} />

@@ -7,8 +7,8 @@ export const DESIGNER_WORDS = {
   ],
   keepEditing: ['Keep editing', 'متابعة التعديل'],
   widgetChangedMeanwhile: [
-    'This widget has changed since you opened it. What you typed is still here, and the rest is up to date. Check it and save again.',
-    'تغيّرت هذه الودجة منذ فتحتها. ما كتبته ما زال هنا، وحُدّث الباقي. راجعها ثم احفظ مجدداً.',
+    'This widget has changed since you opened it. What you typed is still here or can be put back, and the rest is up to date. Check it and save again.',
+    'تغيّرت هذه الودجة منذ فتحتها. ما كتبته ما زال هنا أو يمكن استعادته، وحُدّث الباقي. راجعها ثم احفظ مجدداً.',
   ],
 
   step_identity: ['Identity', 'الهوية'],

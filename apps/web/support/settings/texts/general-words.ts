@@ -38,8 +38,8 @@ export const GENERAL_WORDS = {
     'الصفحات والأجهزة والعناوين المسجّلة لزيارات الموقع.',
   ],
   settingsChangedMeanwhile: [
-    'These settings were saved elsewhere meanwhile. Load the saved settings: your changes stay, and saving replaces the other ones.',
-    'حُفظت هذه الإعدادات في مكان آخر في الأثناء. حمّل الإعدادات المحفوظة: ستبقى تعديلاتك، وحفظها يحلّ محل التعديلات الأخرى.',
+    'These settings were saved elsewhere meanwhile. Load the saved settings to see them: your changes stay at hand.',
+    'حُفظت هذه الإعدادات في مكان آخر في الأثناء. حمّل الإعدادات المحفوظة لتظهر هنا، وستبقى تعديلاتك محفوظة.',
   ],
   reloadSettings: ['Load the saved settings', 'تحميل الإعدادات المحفوظة'],
 } as const;

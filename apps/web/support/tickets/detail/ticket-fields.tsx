@@ -72,7 +72,7 @@ export function SubjectTitle({ ticket, editor }: EditProps) {
   async function save() {
     if (!form.isDirty || subject.trim() === ticket.subject) return cancel();
     // By now it has been loaded anew, as the message says.
-    if (form.hasConflict) flushSync(form.reload);
+    if (form.hasConflict) flushSync(form.insist);
     if (await form.save()) setOpen(false);
   }
 

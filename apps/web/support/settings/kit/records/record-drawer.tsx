@@ -2,7 +2,9 @@ import { type ReactNode, useEffect, useId, useRef } from 'react';
 import { flushSync } from 'react-dom';
 import type { DisplayableError } from '#core/errors/errors.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
+import { AsideNote } from '#core/kit/forms/form-problem.tsx';
 import { SaveButton } from '#core/kit/forms/save-button.tsx';
+import type { Aside } from '#core/kit/forms/use-edits.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import type { LayerSize } from '#core/kit/overlay/sheet.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
@@ -17,6 +19,7 @@ interface RecordDrawerProps {
     busy: boolean;
     error: DisplayableError | null;
     isDirty: boolean;
+    aside?: Aside;
     submit(): void;
     onClose(): void;
   };
@@ -62,6 +65,7 @@ export function RecordDrawer({ form, children, ...drawer }: RecordDrawerProps) {
         noValidate
         onSend={submit}
       >
+        <AsideNote aside={form.aside} />
         {children}
         <SettingsErrorLine error={form.error} />
       </Form>

@@ -63,7 +63,7 @@ export function useRecordForm<Values extends object, Body extends object>(
   const { values, hasConflict } = form;
   const problems: Problems<Values> = isTried ? problemsOf(values) : {};
 
-  /** What was typed lies over the newest version when the form is opened again. */
+  /** Opened again, the form shows the newest version, and what was typed can be put back. */
   const leaveToColleague = useEffectEvent(() => {
     form.reload();
     outcomes.onConflict();

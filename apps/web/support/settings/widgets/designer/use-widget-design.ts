@@ -62,6 +62,7 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
     saved,
     settings,
     isDirty,
+    aside: edits.aside,
     change,
     /** Null until the first attempt to save. */
     problems: isTried ? found : null,
@@ -105,7 +106,7 @@ function useWidgetWrites({ saved, edits, keep, finish, onLateFailure }: Writing)
     if (!hasCode(failure, 'VERSION_CONFLICT')) throw failure;
     const latest = (await widgets.list()).find(({ id }) => id === saved?.id);
     if (latest) {
-      edits.insist(startingPoint(latest));
+      edits.showTheirs(startingPoint(latest));
       keep(latest);
     }
     action.setError({ message: sa('widgetChangedMeanwhile') });

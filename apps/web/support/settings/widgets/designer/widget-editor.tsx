@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { SupportWidget } from '#contracts/support/widget.ts';
+import { AsideNote } from '#core/kit/forms/form-problem.tsx';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
@@ -64,7 +65,7 @@ export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEd
   }
 
   function close() {
-    if (!isDirty) return leave();
+    if (!isDirty && !design.aside) return leave();
     const question = { title: sa('unsavedChanges'), lead: sa('designerLeaveLead'), danger: true };
     confirm.ask({ ...question, confirm: sa('discardChanges'), cancel: sa('keepEditing') }, leave);
   }
@@ -79,6 +80,7 @@ export function WidgetEditor({ widget, lookups, onClose, ...outcomes }: WidgetEd
     <>
       <div className="supw-outcome">
         <SettingsErrorLine error={action.error} />
+        <AsideNote aside={design.aside} />
         <SettingsNotice message={action.notice} />
       </div>
       <SecondaryButton onClick={close}>{sa('cancel')}</SecondaryButton>
