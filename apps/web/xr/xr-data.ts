@@ -23,7 +23,7 @@ import { workApi } from '#work/model/work-api.ts';
 import { communicationsPanelStore } from '#world/state/communications-panel-store.ts';
 import { pairingApi } from '#xr/entry/pairing/pairing-api.ts';
 
-export type XrQuestion = Pick<AskRequest, 'text' | 'threadId' | 'agentId'>;
+export type XrQuestion = Omit<AskRequest, 'page'>;
 
 const TASKS = 12;
 export const MOST_NOTIFICATIONS = 30;
@@ -94,10 +94,7 @@ export const xrData = {
     question: XrQuestion,
     onEvent: (event: AskEvent) => void,
     signal?: AbortSignal,
-  ) => {
-    const request = { ...question, requestId: crypto.randomUUID(), page: { route: 'xr' } };
-    return productApi.ailune(org).ask(request, onEvent, signal);
-  },
+  ) => productApi.ailune(org).ask({ ...question, page: { route: 'xr' } }, onEvent, signal),
 
   pairing: pairingApi,
 };

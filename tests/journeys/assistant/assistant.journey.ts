@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { approvalsOf } from '#service/areas/assistant/approvals.ts';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
@@ -41,7 +42,7 @@ test('a member asks, rates the answer, renames the conversation and opens a sour
   await page.locator('.wk-task-head').waitFor();
 });
 
-test('a stopped and a broken question can be sent again, and an approved task is made once', async () => {
+test('a stopped question and one without answer can be sent again, and propose a task once', async () => {
   const page = await newVisitor({ as: 'employee' });
   await page.goto(url(AILUNE));
   await page.route('**/ailune/ask', () => {}, { times: 1 });
@@ -49,11 +50,14 @@ test('a stopped and a broken question can be sent again, and an approved task is
   await button(page, 'Stop').click();
   await page.getByText('Stopped').waitFor();
 
-  await page.route('**/ailune/ask', (route) => route.abort(), { times: 1 });
+  await loseNextAnswer(page, '**/ailune/ask');
   await button(page, 'Retry').click();
   await button(page.getByRole('alert'), 'Retry').click();
   await page.getByText('Waiting for your approval').waitFor();
   expect(await tasksNamed('Order brass handles')).toEqual([]);
+  const proposed = { summary: 'New task “Order brass handles”' };
+  const count = () => approvalsOf(company()).count(proposed);
+  expect(await service().store.transaction(count)).toBe(1);
   await button(page, 'Approve').dblclick();
   await page.locator('.ai-actions [data-status="done"]').waitFor();
   expect(await tasksNamed('Order brass handles')).toHaveLength(1);

@@ -266,16 +266,24 @@ test('a proposal goes with what it was about, and a late approval makes nothing 
   ]);
 });
 
-test('a stopped answer is kept as stopped, and proposes nothing', async () => {
+test('a stopped answer proposes nothing, and is whole when the same question comes again', async () => {
   const client = await (await startTestService()).signIn('hr');
   const api = client.calls<AssistantCalls>();
-  const body = JSON.stringify({ text: 'Draft a task: Never', requestId: 'stopped' });
+  const question = { text: 'Draft a task: Buy oil', requestId: 'stopped' };
+  const body = JSON.stringify(question);
   await (await client.send(`${COMPANY}/ailune/ask`, { method: 'POST', body })).body?.cancel();
   const [thread] = await api('GET ailune/threads')();
   await expect
     .poll(async () => (await api('GET ailune/threads/:id')(thread?.id ?? '')).messages[1])
     .toMatchObject({ status: 'stopped', actions: [] });
   expect(await api('GET ailune/approvals')({ status: 'pending' })).toEqual([]);
+
+  for (const _ of [1, 2]) {
+    const events = await askAilune(client, question);
+    expect(events[0]).toEqual({ type: 'thread', threadId: thread?.id, created: true });
+    expect(events.at(-1)).toMatchObject({ type: 'done', message: { status: 'complete' } });
+  }
+  expect(await api('GET ailune/approvals')({ status: 'pending' })).toHaveLength(1);
 });
 
 test('the briefing comes once a day, and says why when it cannot', async () => {

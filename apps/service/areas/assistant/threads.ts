@@ -21,7 +21,7 @@ export interface StoredThread extends AssistantThread {
   isArchived: boolean;
 }
 
-interface StoredMessage extends Omit<AssistantMessage, 'actions'> {
+export interface StoredMessage extends Omit<AssistantMessage, 'actions'> {
   threadId: string;
   /** Of the question that it is, or answers. */
   requestId?: string;

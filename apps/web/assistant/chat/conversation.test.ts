@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { AskEvent, AssistantThread } from '#contracts/assistant/assistant.ts';
+import type { AskEvent, AskRequest, AssistantThread } from '#contracts/assistant/assistant.ts';
 import { ApiError } from '#core/service/api-error.ts';
 import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
 import { Conversation } from './conversation.ts';
@@ -13,8 +13,10 @@ function startChat() {
     thread: { id } as AssistantThread,
     messages: [localMessage(id, 'user', `In ${id}`)],
   }));
-  const ask: AssistantApi['ask'] = (_body, send, signal) =>
+  const requests: AskRequest[] = [];
+  const ask: AssistantApi['ask'] = (request, send, signal) =>
     new Promise((end, fail) => {
+      requests.push(request);
       Object.assign(stream, { send, end, fail });
       signal?.addEventListener('abort', fail);
     });
@@ -28,6 +30,7 @@ function startChat() {
     chat,
     stream,
     thread,
+    requests,
     ask: () => chat.sendQuestion(' Why? '),
     open: async (id: string) => chat.open(id),
     shown: () => chat.store.getState().messages.map(({ body }) => body),
@@ -64,19 +67,26 @@ test('an answer keeps to its own thread while others are looked at', async () =>
 
 type Stream = ReturnType<typeof startChat>['stream'];
 
-test.each<[string, (stream: Stream) => void, string]>([
-  ['is refused', (stream) => stream.fail(new ApiError('X', 'No.', 409)), 'No.'],
+test.each<[string, (stream: Stream) => void, string, { inDoubt: boolean }]>([
+  ['is refused', (stream) => stream.fail(new ApiError('X', 'No.', 409)), 'No.', { inDoubt: false }],
   [
     'meets an absent employee',
     (stream) => stream.fail(new ApiError('AI_AGENT_OFFLINE', 'No.', 409)),
     'This AI Employee is not available right now.',
+    { inDoubt: false },
   ],
-  ['breaks', (stream) => stream.fail(new TypeError('Failed to fetch')), ''],
-  ['ends early', () => {}, ''],
-  ['reports an error', (stream) => stream.send({ type: 'error', message: 'Busy.' }), 'Busy.'],
-])('a stream that %s keeps the question for a retry', async (_, befall, message) => {
-  const { chat, stream, ask, shown } = startChat();
+  ['breaks', (stream) => stream.fail(new TypeError('Failed to fetch')), '', { inDoubt: true }],
+  ['ends early', () => {}, '', { inDoubt: true }],
+  [
+    'reports an error',
+    (stream) => stream.send({ type: 'error', message: 'Busy.' }),
+    'Busy.',
+    { inDoubt: false },
+  ],
+])('a stream that %s keeps the question for a retry', async (_, befall, message, { inDoubt }) => {
+  const { chat, stream, requests, ask, shown } = startChat();
   const asked = ask();
+  stream.send({ type: 'thread', threadId: 'new', created: true });
   stream.send({ type: 'delta', text: 'Half' });
   befall(stream);
   stream.end();
@@ -86,6 +96,16 @@ test.each<[string, (stream: Stream) => void, string]>([
     failed: { text: 'Why?', message },
   });
   expect(shown()).toEqual([]);
+
+  // What may have been answered is asked again as it was, also when a first retry is refused.
+  const retried = ask();
+  stream.fail(new ApiError('X', 'Wait.', 409));
+  await retried;
+  void ask();
+  const [first, ...others] = requests;
+  expect(others.map((one) => one === first)).toEqual([inDoubt, inDoubt]);
+  stream.send({ type: 'done', message: ANSWER });
+  expect(shown()).toEqual(['Why?', 'Whole']);
 });
 
 test('a stopped answer stays as far as it came, and is no failure', async () => {

@@ -4,13 +4,14 @@ import { assistantFailureMessage } from '#assistant/failure-message.ts';
 import type {
   AskEvent,
   AskPage,
+  AskRequest,
   AssistantMessage,
   AssistantThread,
   Feedback,
 } from '#contracts/assistant/assistant.ts';
 import { Latest } from '#core/async/latest.ts';
 import { logger } from '#core/kit/logger.ts';
-import { ApiError } from '#core/service/api-error.ts';
+import { ApiError, isRefusal } from '#core/service/api-error.ts';
 import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
 import { localMessage, withActionStatuses } from './message-rules.ts';
 
@@ -39,8 +40,16 @@ export interface ConversationState extends ThreadView {
   openId: string | undefined;
   streaming: StreamingAnswer | null;
   notice: Notice | null;
-  /** It is in no list and no longer in the composer, so it waits here to be sent again. */
-  failed: { text: string; message: string; threadId: string | undefined } | null;
+  failed: FailedQuestion | null;
+}
+
+/** It is in no list and no longer in the composer, so it waits here to be sent again. */
+interface FailedQuestion {
+  text: string;
+  message: string;
+  threadId: string | undefined;
+  /** Its answer may only have been lost: sent again as it was, it is answered and proposed once. */
+  inDoubt?: AskRequest | undefined;
 }
 
 interface Asking {
@@ -119,8 +128,17 @@ export class Conversation {
   async sendQuestion(typed: string, { agentId, page }: Asking = {}): Promise<void> {
     const text = typed.trim();
     if (!text || this.#state.streaming) return;
-    const { openId: threadId } = this.#state;
-    const requestId = crypto.randomUUID();
+    const { openId: threadId, failed } = this.#state;
+    const isAgain = failed?.text === text && failed.threadId === threadId;
+    const inDoubt = isAgain ? failed.inDoubt : undefined;
+    const request = inDoubt ?? {
+      threadId,
+      agentId: threadId ? undefined : agentId,
+      text,
+      requestId: crypto.randomUUID(),
+      page,
+    };
+    const { requestId } = request;
     const signal = this.#questions.begin();
     const streaming = { user: text, text: '', tools: [], requestId, threadId };
     this.store.setState({ streaming, notice: null, failed: null });
@@ -131,14 +149,15 @@ export class Conversation {
       const answer = ownAnswer();
       if (answer) this.#apply(answer, event);
     };
-    const body = { threadId, agentId: threadId ? undefined : agentId, text, requestId, page };
-    const message = await this.#api
-      .ask(body, onEvent, signal)
-      .then(() => '', assistantFailureMessage);
+    const failure = await this.#api.ask(request, onEvent, signal).catch((thrown) => thrown);
 
     const unfinished = ownAnswer();
     if (!unfinished) return;
-    if (!signal.aborted) return this.#fail(unfinished, message);
+    if (!signal.aborted) {
+      const isRefused = !inDoubt && isRefusal(failure);
+      const message = assistantFailureMessage(failure);
+      return this.#fail(unfinished, message, isRefused ? undefined : request);
+    }
     const stopped = localMessage(`s:${requestId}`, 'assistant', unfinished.text);
     this.#finish(unfinished, { ...stopped, status: 'stopped' });
   }
@@ -197,14 +216,13 @@ export class Conversation {
   #finish({ user, requestId, threadId }: StreamingAnswer, answer: AssistantMessage): void {
     const { openId, messages } = this.#state;
     const pair = [localMessage(`u:${requestId}`, 'user', user), answer];
-    this.store.setState({
-      streaming: null,
-      messages: openId === threadId ? [...messages, ...pair] : messages,
-    });
+    // One that was lost at first may have been loaded since.
+    const isNew = openId === threadId && !messages.some(({ id }) => id === answer.id);
+    this.store.setState({ streaming: null, messages: isNew ? [...messages, ...pair] : messages });
   }
 
-  #fail({ user: text, threadId }: StreamingAnswer, message: string): void {
+  #fail({ user: text, threadId }: StreamingAnswer, message: string, inDoubt?: AskRequest): void {
     const notice = this.#state.openId === threadId ? null : { message };
-    this.store.setState({ streaming: null, notice, failed: { text, message, threadId } });
+    this.store.setState({ streaming: null, notice, failed: { text, message, threadId, inDoubt } });
   }
 }

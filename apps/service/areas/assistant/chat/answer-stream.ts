@@ -10,6 +10,7 @@ import {
   messageView,
   openThread,
   ownThread,
+  type StoredMessage,
   type StoredThread,
 } from '#service/areas/assistant/threads.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -27,8 +28,11 @@ const tell = (sink: EventSink, event: AskEvent) => sink.send(event.type, event);
 
 export function answerStream(asker: MemberContext, question: AskRequest): Response {
   const { threadId, agentId, text, requestId, page } = question;
-  if (messagesOf(asker).count({ requestId }) > 0) return repeatAnswer(asker, requestId);
-  const known = threadId ? ownThread(asker, threadId) : undefined;
+  const last = messagesOf(asker).where({ requestId }).at(-1);
+  // Whoever asks for the rest of a broken one gets it whole. It has proposed nothing yet.
+  if (last && last.status !== 'stopped') return repeatAnswer(asker, last, !threadId);
+  const knownId = last?.threadId ?? threadId;
+  const known = knownId ? ownThread(asker, knownId) : undefined;
   const agent = agentFor(asker, known?.agent.id ?? agentId);
   const thread =
     known ?? openThread(asker, { agent, title: plainName(text).slice(0, TITLE_LENGTH) });
@@ -84,13 +88,13 @@ function addStopped(
   });
 }
 
-function repeatAnswer(asker: MemberContext, requestId: string): Response {
-  const [answer] = messagesOf(asker).where({ requestId, role: 'assistant' });
-  if (!answer) throw conflict('REQUEST_IN_PROGRESS', 'This question is already being answered.');
-  const threadId = ownThread(asker, answer.threadId).id;
-  const message = messageView(asker, answer);
+function repeatAnswer(asker: MemberContext, last: StoredMessage, created: boolean): Response {
+  const threadId = ownThread(asker, last.threadId).id;
+  if (last.role === 'user')
+    throw conflict('REQUEST_IN_PROGRESS', 'This question is already being answered.');
+  const message = messageView(asker, last);
   return eventStream((sink) => {
-    tell(sink, { type: 'thread', threadId, created: false });
+    tell(sink, { type: 'thread', threadId, created });
     tell(sink, { type: 'done', message });
     sink.close();
   }, asker.border);

@@ -28,7 +28,7 @@ test('a new question replaces the running one, whose late words and end change n
   say(0, { type: 'thread', threadId: 't1', created: true });
   const late = panel.ask(context, 'And tomorrow?');
   expect(asked.mock.calls[0]?.[3]?.aborted).toBe(true);
-  expect(asked.mock.calls[1]?.[1]).toEqual({ text: 'And tomorrow?', threadId: 't1' });
+  expect(asked.mock.calls[1]?.[1]).toMatchObject({ text: 'And tomorrow?', threadId: 't1' });
 
   say(0, { type: 'delta', text: 'Old' });
   first.reject(new DOMException('', 'AbortError'));
@@ -43,9 +43,9 @@ test('a new question replaces the running one, whose late words and end change n
   expect(panel).toMatchObject({ question: 'And tomorrow?', answer: 'Two people', asking: null });
 });
 
-test('closing ends the question without a word; a refusal keeps what was said', async () => {
-  const { begin, say } = streams();
-  const [closed, refused] = [begin(), begin()];
+test('closing ends the question without a word; a lost answer keeps what was said', async () => {
+  const { asked, begin, say } = streams();
+  const [closed, lost] = [begin(), begin()];
   const panel = new XrAilunePanel();
   const first = panel.ask(context, 'Hello');
   panel.onClose();
@@ -55,10 +55,18 @@ test('closing ends the question without a word; a refusal keeps what was said', 
 
   const second = panel.ask(context, 'Hello?');
   say(1, { type: 'delta', text: 'Half an' });
-  refused.reject(new TypeError('offline'));
+  lost.reject(new TypeError('offline'));
   await second;
   expect(panel.answer).toBe('Half an');
   expect(panel.error).toBeTruthy();
+
+  begin().resolve();
+  await panel.ask(context, 'Hello?');
+  begin().resolve();
+  await panel.ask(context, 'Hello?');
+  const ids = asked.mock.calls.map(([, { requestId }]) => requestId);
+  expect(ids[2]).toBe(ids[1]);
+  expect(new Set(ids).size).toBe(3);
 });
 
 test('an answer in writing shows also after a call, whose last words stood in its place', async () => {
@@ -78,5 +86,9 @@ test('an AI person who is spoken to stays the one, with a thread of their own', 
   panel.onOpen(context, { agentId: 'nour' });
   panel.onOpen(context);
   await panel.ask(context, 'Hello');
-  expect(asked.mock.lastCall?.[1]).toEqual({ text: 'Hello', agentId: 'nour' });
+  expect(asked.mock.lastCall?.[1]).toEqual({
+    text: 'Hello',
+    agentId: 'nour',
+    requestId: expect.any(String),
+  });
 });

@@ -1,6 +1,7 @@
 import { endVoiceSession } from '#assistant/voice-session.ts';
 import { resetVoiceSession, voiceSessionStore } from '#assistant/voice-store.ts';
 import type { AskEvent, AssistantStatus } from '#contracts/assistant/assistant.ts';
+import { isRefusal } from '#core/service/api-error.ts';
 import { areaBelow } from '#xr/apps/parts/rows.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
 import type { PanelPainter } from '#xr/panels/painter/panel-painter.ts';
@@ -8,7 +9,7 @@ import { XrPanel } from '#xr/panels/panel.ts';
 import type { PanelContext } from '#xr/panels/panel-context.ts';
 import { AsyncSlot, errorText } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
-import { xrData } from '#xr/xr-data.ts';
+import { type XrQuestion, xrData } from '#xr/xr-data.ts';
 import { drawConversation } from './conversation.ts';
 import { drawVoice } from './voice-controls.ts';
 
@@ -27,6 +28,8 @@ export class XrAilunePanel extends XrPanel {
   /** Null for Ailune. */
   agentId: string | null = null;
   error: string | null = null;
+  /** Its answer may only have been lost: sent again as it was, it is answered once. */
+  #inDoubt: XrQuestion | null = null;
   #shownCall: unknown;
 
   override onOpen({ org }: PanelContext, options?: unknown): void {
@@ -53,10 +56,17 @@ export class XrAilunePanel extends XrPanel {
     // What was said in the last call would stand in the answer's place.
     resetVoiceSession();
     const run = new AbortController();
+    const { threadId, agentId } = this;
+    const inDoubt = this.#inDoubt?.text === question ? this.#inDoubt : null;
+    const request = inDoubt ?? {
+      text: question,
+      requestId: crypto.randomUUID(),
+      ...(threadId && { threadId }),
+      ...(agentId && { agentId }),
+    };
+    this.#inDoubt = null;
     Object.assign(this, { asking: run, question, answer: '', error: null });
     this.#repaint();
-    const { threadId, agentId } = this;
-    const request = { text: question, ...(threadId && { threadId }), ...(agentId && { agentId }) };
     const take = (event: AskEvent) => {
       if (!run.signal.aborted) this.#take(event);
     };
@@ -64,6 +74,7 @@ export class XrAilunePanel extends XrPanel {
       await xrData.askAilune(org, request, take, run.signal);
     } catch (failure) {
       if (!run.signal.aborted) this.error = errorText(failure);
+      if (!run.signal.aborted && (inDoubt || !isRefusal(failure))) this.#inDoubt = request;
     }
     // A newer question may be running by now.
     if (this.asking === run) this.asking = null;
