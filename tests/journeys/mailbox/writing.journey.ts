@@ -181,6 +181,25 @@ test('a mail that is refused after its window closed comes back, and can be disc
   expect(mailIn('owner', 'Never arrives')).toEqual([]);
 });
 
+test('whoever closes a mail whose Send got no answer reads where it is', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const send = async (words: string) => {
+    const composer = await startMail(page, 'employee@sample.example', words);
+    await button(composer, 'Send').click();
+    await composer.getByText('It is not certain whether this was sent').waitFor();
+    await button(composer, 'Close').click();
+  };
+  await loseNextAnswer(page, '**/send');
+  await send('Has left');
+  await page.getByText('Your message was sent.').waitFor();
+  await expect.poll(() => mailIn('employee', 'Has left')).toHaveLength(1);
+
+  await page.route('**/send', (route) => route.abort());
+  await send('Has not');
+  await page.getByText('If it is not there, it is in Drafts').waitFor();
+  expect(mailIn('owner', 'Has not')).toHaveLength(1);
+});
+
 test('a mail whose Send got no answer does not leave again from another mailbox', async () => {
   const page = await newVisitor({ as: 'owner' });
   const composer = await startMail(page, 'employee@sample.example', 'From one mailbox only');
@@ -205,8 +224,11 @@ test('who loses a mailbox while writing sends the same words from their own', as
   await from.selectOption(shared.id);
   await expect.poll(() => mailIn('hello', 'Still to be said')).toHaveLength(1);
   await keep({ ...shared, members: [] });
+  // It was saved, where they find it no more.
+  await button(composer, 'Close').click();
+  await composer.getByText('You can no longer write from this mailbox').waitFor();
   await button(composer, 'Send').click();
-  await composer.getByRole('alert').waitFor();
+  await composer.getByText('You can no longer write from this mailbox').waitFor();
   await from.selectOption(sampleId('mailbox manager'));
   await button(composer, 'Send').click();
   await page.getByText('Your message was sent.').waitFor();

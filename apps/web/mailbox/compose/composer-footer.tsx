@@ -6,6 +6,7 @@ import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
 import { Button, IconButton, PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
+import { hasCode } from '#core/service/api-error.ts';
 import { formatSize } from '#mailbox/kit/formats.ts';
 import { MailboxErrorLine } from '#mailbox/kit/mailbox-states.tsx';
 import {
@@ -71,7 +72,9 @@ export function ComposerNotes({
           </ul>
         </Callout>
       )}
-      {state.isSendUnknown && <Callout tone="warning">{e('sendUnknown')}</Callout>}
+      {state.isSendUnknown && !hasCode(failure, 'DRAFT_ALREADY_SENT') && (
+        <Callout tone="warning">{e('sendUnknown')}</Callout>
+      )}
       {state.replaced && (
         <Callout>
           {e('draftReloaded')}{' '}
@@ -129,8 +132,9 @@ export function ComposerFooter({ session, state, onClose }: PartProps & { onClos
   const discard = useDiscard(session, onClose);
   const { ask, dialog } = useConfirm();
   const { isSending, outbound, saveStatus } = state;
+  const sendState = outbound?.state ?? (state.isSendUnknown && 'unknown');
   const isBlocked = !state.fields.fromId || isLocked(state);
-  const outboundKey = `os_${outbound?.state}`;
+  const sendKey = `os_${sendState}`;
   return (
     <div className="mb-composer-foot">
       <PrimaryButton
@@ -150,10 +154,10 @@ export function ComposerFooter({ session, state, onClose }: PartProps & { onClos
       />
       <span
         role="status"
-        className={!outbound && saveStatus === 'failed' ? 'mb-problem' : undefined}
+        className={!sendState && saveStatus === 'failed' ? 'mb-problem' : undefined}
       >
-        {outbound
-          ? e(MAILBOX_TEXTS.has(outboundKey) ? outboundKey : 'os_sending')
+        {sendState
+          ? e(MAILBOX_TEXTS.has(sendKey) ? sendKey : 'os_sending')
           : saveStatus !== 'idle' && e(SAVE_TEXTS[saveStatus])}
       </span>
       <IconButton

@@ -69,11 +69,13 @@ export function returnDraft(author: string, seed: ComposeSeed): void {
   useReturned.setState(({ drafts }) => ({ drafts: [...drafts, { author, seed }] }));
 }
 
-const useClosed = create(() => ({ count: 0, isKept: false }));
+type Ending = ReturnType<DraftSession['ending']>;
 
-/** Once the service has what a closed composer left behind, if only in the drafts. */
-export function countClosed(isKept: boolean): void {
-  useClosed.setState(({ count }) => ({ count: count + 1, isKept }));
+const useClosed = create<{ count: number; ending: Ending }>(() => ({ count: 0, ending: null }));
+
+/** Once it is known what became of the mail in a closed composer. */
+export function countClosed(ending: Ending): void {
+  useClosed.setState(({ count }) => ({ count: count + 1, ending }));
 }
 
 export function useLastClosed() {

@@ -74,14 +74,20 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   useReloadOn(closed.count, {
     reload() {
       threadChanged();
-      if (closed.isKept) sending.setNotice(e('keptInDrafts'));
+      if (closed.ending === 'closedInDoubt') sending.setError({ message: e(closed.ending) });
+      else if (closed.ending) say(closed.ending);
     },
   });
+
+  function say(ending: 'sentNotice' | 'keptInDrafts') {
+    sending.clear();
+    sending.setNotice(e(ending));
+  }
 
   function sent() {
     setSeed(null);
     lookAgain();
-    sending.setNotice(e('sentNotice'));
+    say('sentNotice');
   }
 
   const sync = {
@@ -92,7 +98,12 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
     run: () => action.run(() => api.sync(mailbox.id), { key: 'sync', notice: e('syncQueued') }),
   };
   // In a narrow place an open conversation hides the list.
-  const sentNotice = <MailboxNotice message={sending.notice} />;
+  const sentNotice = (
+    <>
+      <MailboxNotice message={sending.notice} />
+      <MailboxErrorLine error={sending.error} />
+    </>
+  );
   const folderName = folders.find(({ id }) => id === scope.folderId)?.name ?? e('folders');
   const listPath = `${base}/${scopePath(mailbox.id, scope)}`;
   /** What is put away from its row closes, unless another was opened meanwhile. */

@@ -72,6 +72,10 @@ export const COMPOSE_WORDS = {
   draftSaving: ['Saving…', 'جارٍ الحفظ…'],
   draftSaved: ['Draft saved', 'حُفظت المسودة'],
   keptInDrafts: ['What you were writing is in Drafts.', 'ما كنت تكتبه محفوظ في المسودات.'],
+  closedInDoubt: [
+    'It is not certain whether your message was sent. Look in Sent. If it is not there, it is in Drafts.',
+    'لم يتأكد إرسال رسالتك. تحقق من المرسلة، فإن لم تكن فيها فهي في المسودات.',
+  ],
   draftSaveFailed: ['The draft could not be saved', 'تعذّر حفظ المسودة'],
   os_queued: ['Waiting to be sent…', 'بانتظار الإرسال…'],
   os_sending: ['On its way…', 'في طريقها…'],
@@ -112,6 +116,10 @@ export const COMPOSE_WORDS = {
   err_ATTACHMENTS_TOO_LARGE: [
     'The attachments are too large together.',
     'مجموع المرفقات أكبر من المسموح.',
+  ],
+  err_MAILBOX_TAKEN: [
+    'You can no longer write from this mailbox or open its drafts. Copy your text, or send it from another address.',
+    'لم يعد بإمكانك الكتابة من هذا الصندوق ولا فتح مسوداته. انسخ نصك أو أرسله من عنوان آخر.',
   ],
   err_DRAFT_ALREADY_SENT: [
     'This message was already sent, without your latest changes. Copy what you still need, then discard it.',

@@ -4,8 +4,7 @@ import {
   type OutboundMessage,
   TERMINAL_OUTBOUND_STATES,
 } from '#contracts/mailbox/mail.ts';
-import { ApiError, hasCode } from '#core/service/api-error.ts';
-import { mayBeDone } from '#core/service/retry-keys.ts';
+import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
 import { isOffline, isSessionEnd, tellFrame } from '#core/session/interruption.ts';
 import type { MailboxApi } from '#mailbox/mailbox-api.ts';
 import {
@@ -38,6 +37,7 @@ export interface ComposeState {
   failure: unknown;
   isSending: boolean;
   isDiscarding: boolean;
+  /** It may have left. Nothing but an answer that tells ends the doubt. */
   isSendUnknown: boolean;
   outbound: OutboundMessage | null;
 }
@@ -57,6 +57,11 @@ export function isUploading({ fields }: ComposeState): boolean {
 /** The frame looks for the network until it is back, and then every draft goes on. */
 function watchForReturn(failure: unknown): void {
   if (isOffline(failure)) tellFrame(failure);
+}
+
+/** Whether a draft was saved after all, nobody has to look: it is saved again. */
+function withoutDoubt(failure: unknown): unknown {
+  return isOffline(failure) ? new Error('No answer', { cause: failure }) : failure;
 }
 
 function writtenIn({ to, cc, bcc, subject, bodyHtml }: Omit<ComposeFields, 'fromId'>) {
@@ -96,6 +101,8 @@ export class DraftSession {
     }));
     const owner = {
       fields: () => this.#state.fields,
+      isSendUnknown: () => this.#state.isSendUnknown,
+      onSendUnknown: (isSendUnknown: boolean) => this.store.setState({ isSendUnknown }),
       onUploaded: (key: string, changes: Partial<ComposeAttachment>) =>
         this.#changeAttachment(key, changes),
       onConflict: (theirs: Omit<ComposeFields, 'fromId'>) => this.#takeOver(theirs),
@@ -130,8 +137,11 @@ export class DraftSession {
     return this.#isTouched || this.#server.hasDraft();
   }
 
-  isInDrafts(): boolean {
-    return this.#server.hasDraft() && !isLocked(this.#state);
+  /** What became of it, for whoever has closed its window. */
+  ending(): 'sentNotice' | 'closedInDoubt' | 'keptInDrafts' | null {
+    if (this.#state.outbound?.state === 'sent') return 'sentNotice';
+    if (isLocked(this.#state) || !this.#server.hasDraft()) return null;
+    return this.#state.isSendUnknown ? 'closedInDoubt' : 'keptInDrafts';
   }
 
   /** Whether this is the service's draft with that id. */
@@ -145,36 +155,42 @@ export class DraftSession {
     return !isLocked(this.#state) && fields.kind === kind && fields.sourceMessageId === sourceId;
   }
 
-  /** False when the service does not have what was written. */
-  async syncDraft(): Promise<boolean> {
+  /** False when the writer would not find what was written. */
+  async syncDraft(occasion: 'typing' | 'closing' = 'typing'): Promise<boolean> {
     const { fromId } = this.#state.fields;
     if (!fromId) return true;
     try {
       await this.#inTurn(() => {
         this.store.setState({ saveStatus: 'saving' });
-        return this.#server.write(fromId);
+        return this.#server.write(fromId, occasion);
       });
       this.store.setState({ saveStatus: 'saved' });
+      if (hasCode(this.#state.failure, 'MAILBOX_TAKEN')) this.store.setState({ failure: null });
       return true;
-    } catch (failure) {
+    } catch (thrown) {
+      const failure = await this.#explain(thrown);
       watchForReturn(failure);
+      const hasLeft = hasCode(failure, 'DRAFT_ALREADY_SENT');
+      if (hasLeft && occasion === 'closing' && this.#server.isUpToDate()) {
+        this.#follow({ id: '', state: 'sent', lastErrorCode: null });
+        return true;
+      }
       // After a conflict the window shows the service's own version.
       const isTheirs = hasCode(failure, 'VERSION_CONFLICT');
       this.store.setState({ saveStatus: isTheirs ? 'saved' : 'failed' });
-      if (hasCode(failure, 'DRAFT_ALREADY_SENT')) this.store.setState({ failure });
+      if (hasLeft || hasCode(failure, 'MAILBOX_TAKEN')) this.store.setState({ failure });
       return false;
     }
   }
 
   /** The network or the session is back. */
   goOn(): void {
-    const { failure, fields } = this.#state;
+    const { failure, fields, isSendUnknown } = this.#state;
     if (isSessionEnd(failure)) this.store.setState({ failure: null });
-    // What may have been done stays in doubt.
-    else if (failure && isOffline(failure) && !mayBeDone(failure)) {
-      // A file that did not arrive says so itself. Of the mail, nothing else would.
-      const isOfFile = fields.attachments.some(({ status }) => status === 'error');
-      this.store.setState({ failure: isOfFile ? null : new ApiError('SEND_FAILED', '', 503) });
+    else if (failure && isOffline(failure)) {
+      // A file that did not arrive says so itself, as does a mail in doubt. Of others, nothing would.
+      const isSaid = isSendUnknown || fields.attachments.some(({ status }) => status === 'error');
+      this.store.setState({ failure: isSaid ? null : new ApiError('SEND_FAILED', '', 503) });
     }
     if (this.#state.saveStatus === 'failed' && !this.#state.outbound) void this.syncDraft();
   }
@@ -213,18 +229,19 @@ export class DraftSession {
     const { fromId } = fields;
     if (!fromId || isLocked(this.#state)) return;
     const { problems, lists } = validateCompose(fields, pending);
-    this.store.setState({ failure: null, isSendUnknown: false, problems });
+    this.store.setState({ failure: null, problems });
     if (problems.length > 0 || isUploading(this.#state)) return;
     this.change(lists);
     this.store.setState({ pending: NOTHING_PENDING, isSending: true, outbound: null });
     await this.#inTurn(async () => {
       try {
         this.#follow(await this.#server.send(fromId));
-      } catch (failure) {
+      } catch (thrown) {
+        const failure = await this.#explain(thrown);
         watchForReturn(failure);
-        if (hasCode(failure, 'SEND_UNKNOWN')) this.store.setState({ isSendUnknown: true });
-        // The window shows the newer words, and says so.
-        else if (!hasCode(failure, 'VERSION_CONFLICT')) this.store.setState({ failure });
+        // The window says both itself, and shows the newer words.
+        if (!hasCode(failure, 'SEND_UNKNOWN', 'VERSION_CONFLICT'))
+          this.store.setState({ failure: withoutDoubt(failure) });
       } finally {
         this.store.setState({ isSending: false });
       }
@@ -258,14 +275,18 @@ export class DraftSession {
     this.#takeTyped();
     clearTimeout(this.#autosave);
     if (!this.#isTouched) return true;
+    const isAtHand = await this.syncDraft('closing');
     const hasUnseenFailure =
       wasWaiting && (this.#state.failure !== failureSeen || this.#state.isSendUnknown);
-    return (await this.syncDraft()) && !hasUnseenFailure;
+    return isAtHand && !hasUnseenFailure;
   }
 
   /** For `beforeunload`: what the service does not have would go with the page. */
   readonly askBeforeLeaving = (leaving: Event): void => {
-    const isBehind = isUploading(this.#state) || !this.#server.isUpToDate();
+    const isBehind =
+      isUploading(this.#state) ||
+      !this.#server.isUpToDate() ||
+      hasCode(this.#state.failure, 'MAILBOX_TAKEN');
     if (this.#state.isSending || (this.#isTouched && isBehind && !isLocked(this.#state)))
       leaving.preventDefault();
   };
@@ -301,8 +322,19 @@ export class DraftSession {
       await this.#server.upload(fromId, key, file);
     } catch (failure) {
       this.#changeAttachment(key, { status: 'error' });
-      this.store.setState({ failure });
+      this.store.setState({ failure: withoutDoubt(failure) });
     }
+  }
+
+  /** A refusal does not say whether it is meant for this mail, or for whoever writes from there. */
+  async #explain(failure: unknown): Promise<unknown> {
+    const { fromId } = this.#state.fields;
+    if (!fromId || !isRefusal(failure) || ![403, 404].includes(failure.status)) return failure;
+    const maySend = await this.#api.get(fromId).then(
+      ({ access }) => access.send,
+      (other) => !isRefusal(other),
+    );
+    return maySend ? failure : new ApiError('MAILBOX_TAKEN', failure.message, failure.status);
   }
 
   #changeAttachment(key: string, changes: Partial<ComposeAttachment>): void {

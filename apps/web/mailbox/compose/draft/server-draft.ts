@@ -1,7 +1,7 @@
 import type { MailDraft } from '#contracts/mailbox/mail.ts';
 import { mimeTypeOf } from '#contracts/uploads.ts';
 import { readAsBase64 } from '#core/browser/files.ts';
-import { ApiError, hasCode } from '#core/service/api-error.ts';
+import { ApiError, hasCode, isRefusal } from '#core/service/api-error.ts';
 import { fetchDraft } from '#mailbox/compose/compose-seed.ts';
 import { type MailboxApi, newSendKey } from '#mailbox/mailbox-api.ts';
 import type { ComposeAttachment, ComposeFields } from './compose-fields.ts';
@@ -22,10 +22,15 @@ interface DraftRef extends SavedDraft {
 
 interface DraftOwner {
   fields(): ComposeFields;
+  /** Whether the mail may have left without an answer that says so. */
+  isSendUnknown(): boolean;
+  onSendUnknown(isUnknown: boolean): void;
   onUploaded(key: string, changes: Partial<ComposeAttachment>): void;
   /** The draft was changed elsewhere. */
   onConflict(theirs: Omit<ComposeFields, 'fromId'>): void;
 }
+
+type Occasion = 'typing' | 'sending' | 'closing';
 
 /** The service may have done what was asked. */
 function isUnanswered(failure: unknown): boolean {
@@ -46,7 +51,6 @@ export class ServerDraft {
   /** Repeated until it is answered, so that a lost answer makes no second draft. */
   #creation: { mailboxId: string; payload: Payload; key: string } | null = null;
   #isSaveInDoubt = false;
-  #isSendInDoubt = false;
   #sendKey: { key: string; fingerprint: string } | null = null;
 
   constructor(api: MailboxApi, owner: DraftOwner, earlier?: SavedDraft) {
@@ -56,13 +60,13 @@ export class ServerDraft {
   }
 
   /** Makes the draft in this mailbox hold the fields, with their files. */
-  write(mailboxId: string, isLeaving = false): Promise<DraftRef> {
+  write(mailboxId: string, occasion: Occasion): Promise<DraftRef> {
     return this.#withDraft(mailboxId, async (draft) => {
       for (const { key, file, status, draftId } of this.#owner.fields().attachments) {
         if (file && status === 'ready' && draftId !== draft.id)
           await this.#uploadTo(draft, key, file);
       }
-      await this.#save(draft, isLeaving);
+      await this.#save(draft, occasion);
       void this.#discardAll(this.#leftBehind.splice(0));
       return draft;
     });
@@ -81,7 +85,7 @@ export class ServerDraft {
     try {
       return await act(draft);
     } catch (failure) {
-      if (!hasCode(failure, 'NOT_FOUND') || this.#isSendInDoubt) throw failure;
+      if (!hasCode(failure, 'NOT_FOUND') || this.#owner.isSendUnknown()) throw failure;
       this.#beginIn(mailboxId);
       const next = await this.#draftIn(mailboxId);
       // The service alone had these.
@@ -97,9 +101,9 @@ export class ServerDraft {
     await this.#finishCreation();
     if (this.#draft?.mailboxId === mailboxId) return this.#draft;
     // Refused if a send whose answer was lost has worked: the mail must not leave from here too.
-    if (this.#draft && this.#isSendInDoubt)
+    if (this.#draft && this.#owner.isSendUnknown())
       await this.#unlessSent(this.#api.draft(this.#draft.mailboxId, this.#draft.id));
-    this.#isSendInDoubt = false;
+    this.#owner.onSendUnknown(false);
     this.#beginIn(mailboxId);
     return this.#draftIn(mailboxId);
   }
@@ -120,14 +124,15 @@ export class ServerDraft {
   /** The same content leaves under the same key. */
   send(mailboxId: string) {
     return this.#withDraft(mailboxId, async () => {
-      const { id, saved } = await this.write(mailboxId, true);
+      const { id, saved } = await this.write(mailboxId, 'sending');
       const fingerprint = `${id} ${saved}`;
       if (this.#sendKey?.fingerprint !== fingerprint)
         this.#sendKey = { key: newSendKey(), fingerprint };
       try {
         return await this.#api.sendDraft(mailboxId, id, this.#sendKey.key);
       } catch (failure) {
-        this.#isSendInDoubt ||= isUnanswered(failure);
+        if (isUnanswered(failure) || hasCode(failure, 'SEND_UNKNOWN'))
+          this.#owner.onSendUnknown(true);
         throw failure;
       }
     });
@@ -196,13 +201,16 @@ export class ServerDraft {
     }
   }
 
-  async #save(draft: DraftRef, isLeaving: boolean): Promise<void> {
+  async #save(draft: DraftRef, occasion: Occasion): Promise<void> {
     const { id, mailboxId, version } = draft;
     const payload = this.#payloadFor(id);
     const fingerprint = JSON.stringify(payload);
     // Another device may have written on. One that has left already takes no more.
-    const mayDiffer = isLeaving && !this.#isSendInDoubt;
-    if (fingerprint === draft.saved && !mayDiffer) return;
+    const mayDiffer = occasion === 'sending' && !this.#owner.isSendUnknown();
+    if (fingerprint === draft.saved && !mayDiffer) {
+      if (occasion === 'closing') await this.#demandAtHand(draft);
+      return;
+    }
     try {
       const saving = this.#api.saveDraft(mailboxId, id, { ...payload, version });
       draft.version = (await this.#unlessSent(saving)).version;
@@ -220,7 +228,16 @@ export class ServerDraft {
       }
       // The newer version is our own earlier write, whose answer never came.
       this.#isSaveInDoubt = false;
-      await this.#save(draft, isLeaving);
+      await this.#save(draft, occasion);
+    }
+  }
+
+  /** What was saved long ago may have left since, or its mailbox been taken from the writer. */
+  async #demandAtHand({ id, mailboxId }: DraftRef): Promise<void> {
+    try {
+      await this.#unlessSent(this.#api.draft(mailboxId, id));
+    } catch (failure) {
+      if (isRefusal(failure)) throw failure;
     }
   }
 
@@ -233,7 +250,7 @@ export class ServerDraft {
         failure instanceof ApiError &&
         [404, 409, 410].includes(failure.status) &&
         failure.code !== 'VERSION_CONFLICT';
-      if (!isClosed || !this.#isSendInDoubt) throw failure;
+      if (!isClosed || !this.#owner.isSendUnknown()) throw failure;
       throw new ApiError('DRAFT_ALREADY_SENT', failure.message, failure.status);
     }
   }
