@@ -10,7 +10,7 @@ export function AllowGuests({ onAllowed }: { onAllowed(): void }) {
   const { t } = useText();
   const { organizationId } = useWorkspace();
   const mayAllow = useMay()('guests.manage');
-  const { run, busy, error } = useAction({ afterSuccess: onAllowed });
+  const { run, busy, error } = useAction({ reload: onAllowed });
   if (!mayAllow) return t('guestOffAsk');
   const allow = () => run(() => productApi.guests(organizationId).setPolicy(true));
   return (

@@ -30,6 +30,8 @@ interface InviteFormProps {
   /** Of its button: "secondary" on a page that has a filled one of its own. */
   variant?: 'primary' | 'secondary';
   onIssued?(): void;
+  /** Of a list that shows the invitations. */
+  reload?: (() => void) | undefined;
 }
 
 export function InviteForm({
@@ -38,13 +40,14 @@ export function InviteForm({
   permissions,
   variant = 'primary',
   onIssued,
+  reload,
 }: InviteFormProps) {
   const { t } = useText();
   const [name, setName] = useState('');
   const [email, setEmail] = useState('');
   const [chosenRole, setRole] = useState<RoleKey>(ORDINARY_ROLE);
   const [issued, setIssued] = useState<(IssuedInvitation & { email: string }) | null>(null);
-  const { run, clear, busy, error, failure } = useAction({ afterSuccess: onIssued });
+  const { run, clear, busy, error, failure } = useAction({ afterSuccess: onIssued, reload });
   const form = useRef<HTMLFormElement>(null);
   const { askForOwner, dialog } = useRoleQuestion();
 

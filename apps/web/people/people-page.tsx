@@ -66,7 +66,7 @@ export function People() {
       </PageSections>
       <SelectedMember {...page} />
       {page.management.dialog}
-      {view.isInviting && <InviteDialog onIssued={data.list.reload} onClose={view.closeInvite} />}
+      {view.isInviting && <InviteDialog reload={data.list.reload} onClose={view.closeInvite} />}
     </Page>
   );
 }

@@ -157,6 +157,16 @@ test('a host allows recording, records a meeting, downloads it and deletes it', 
   await stopped.waitFor();
   await button(page, 'Back to the meeting').click();
   await panel.getByText('The recording has stopped, because').waitFor();
+  // Its refusal comes once the recordings are closed.
+  await page.route('**/recordings', async (route) => {
+    await panel.getByRole('region', { name: 'People' }).waitFor();
+    await route.fallback();
+  });
+  await panel.getByRole('button', { name: /^Recordings/ }).click();
+  await button(panel, 'Start recording').click();
+  await panel.getByRole('button', { name: /^People/ }).click();
+  await panel.getByText('Recording needs the consent').waitFor();
+  await page.unroute('**/recordings');
   await guest.post('communications/guest/meeting/action', { action: 'leave' });
   await panel.getByRole('button', { name: /^Recordings/ }).click();
   await button(panel, 'Start recording').click();

@@ -228,9 +228,12 @@ test('the administration changes a role, deactivates a member and revokes an inv
   await choose(page, 'Layla Haddad', 'Employee');
   await button(page.getByRole('dialog'), 'Change role').click();
   await page.getByRole('alert').getByText('do not have permission').waitFor();
+  await loseNextAnswer(page, '**/role');
   await choose(page, 'Hana Saleh', 'Manager');
   await button(page.getByRole('dialog'), 'Change role').click();
+  await page.getByRole('alert').getByText('may have been done').waitFor();
   await row(page, 'Hana Saleh').getByText('Manager').waitFor();
+  await loseNextAnswer(page, '**/remove');
   await choose(page, 'Hana Saleh', 'Deactivate');
   await button(page, 'Deactivate').click();
   await row(page, 'Hana Saleh').waitFor({ state: 'detached' });

@@ -30,11 +30,6 @@ export function GuestsAdmin() {
     [organizationId, filter],
   );
 
-  function showPromotion() {
-    open(null);
-    visits.reload();
-  }
-
   return (
     <section className="ga-guests" aria-label={g('guests')}>
       <header>
@@ -73,7 +68,8 @@ export function GuestsAdmin() {
           {...{ organizationId, permissions }}
           visit={promoted}
           onClose={() => promote(null)}
-          onDone={showPromotion}
+          onDone={() => open(null)}
+          reload={visits.reload}
         />
       )}
     </section>

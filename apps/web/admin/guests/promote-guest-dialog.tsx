@@ -27,6 +27,7 @@ interface PromoteGuestDialogProps {
   permissions: readonly Permission[];
   onClose(): void;
   onDone(): void;
+  reload(): void;
 }
 
 export function PromoteGuestDialog({
@@ -35,6 +36,7 @@ export function PromoteGuestDialog({
   permissions,
   onClose,
   onDone,
+  reload,
 }: PromoteGuestDialogProps) {
   const { g } = useGuestText();
   const roles = grantableRoles(permissions);
@@ -48,7 +50,7 @@ export function PromoteGuestDialog({
     seat: '',
   });
   const [result, setResult] = useState<PromotionResult | null>(null);
-  const { run, busy, error } = useAction({ afterSuccess: onDone });
+  const { run, busy, error } = useAction({ afterSuccess: onDone, reload });
   const { askForOwner, dialog } = useRoleQuestion();
   const change = (changes: Partial<PromotionDraft>) => setDraft({ ...draft, ...changes });
 

@@ -50,7 +50,7 @@ export function AdminInvitationsPage() {
       <ResourceView resource={list} keep>
         {() => <InvitationTable invitations={invitations} />}
       </ResourceView>
-      {isInviting && <InviteDialog onIssued={list.reload} onClose={() => setInviting(false)} />}
+      {isInviting && <InviteDialog reload={list.reload} onClose={() => setInviting(false)} />}
     </AdminPageFrame>
   );
 }

@@ -45,7 +45,7 @@ export function AdminMembersPage() {
       <ResourceView resource={list} keep>
         {(loaded) => <MemberTable list={loaded} runner={runner} />}
       </ResourceView>
-      {isInviting && <InviteDialog onIssued={list.reload} onClose={() => setInviting(false)} />}
+      {isInviting && <InviteDialog reload={list.reload} onClose={() => setInviting(false)} />}
     </AdminPageFrame>
   );
 }

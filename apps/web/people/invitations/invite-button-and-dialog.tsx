@@ -20,7 +20,7 @@ export function InviteButton({ small, onClick }: { small?: boolean; onClick(): v
   );
 }
 
-export function InviteDialog({ onIssued, onClose }: { onIssued(): void; onClose(): void }) {
+export function InviteDialog({ reload, onClose }: { reload(): void; onClose(): void }) {
   const { t } = useText();
   const { organizationId, membership } = useWorkspace();
   return (
@@ -34,7 +34,7 @@ export function InviteDialog({ onIssued, onClose }: { onIssued(): void; onClose(
       <InviteForm
         organizationId={organizationId}
         permissions={membership.permissions}
-        onIssued={onIssued}
+        reload={reload}
       />
     </Dialog>
   );

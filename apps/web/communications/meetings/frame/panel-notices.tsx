@@ -9,13 +9,13 @@ import { communicationsPanelStore } from '#world/state/communications-panel-stor
 /** The one failure that matters most now. */
 export function PanelNotices() {
   const text = useMeetingText();
-  const { action, describe, statusNotice, detail } = usePanel();
+  const { action, lateFailure, tellLate, describe, statusNotice, detail } = usePanel();
   const mediaError = communicationsPanelStore(({ error }) => error);
   const isReconnecting = communicationsPanelStore((state) => state.connection === 'reconnecting');
   const previewError = localMediaStore(({ error }) => error);
   // Why a meeting that is shown is no longer refreshed.
   const isSaidByFrame = useInterruption(({ shown }) => shown !== null) && detail.data !== null;
-  const failure = action.failure ?? mediaError ?? previewError;
+  const failure = action.failure ?? lateFailure ?? mediaError ?? previewError;
   const notice = failure && describe(failure);
   // The closed meeting says so itself, below.
   const isSaidBelow =
@@ -23,6 +23,7 @@ export function PanelNotices() {
 
   function dismiss() {
     action.clear();
+    tellLate(null);
     communicationsPanelStore.setState({ error: null });
     localMediaStore.setState({ error: null });
   }

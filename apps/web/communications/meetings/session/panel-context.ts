@@ -66,6 +66,7 @@ export function usePanelValue(props: CommunicationsPanelProps) {
     waiting ? WAITING_EVERY_MS : DETAIL_EVERY_MS,
   );
   const action = useAction({ reload: detail.reload });
+  const [lateFailure, tellLate] = useState<unknown>(null);
   const meeting = detail.data;
 
   // Whether the room was left or closed from outside, the meeting looks different now.
@@ -122,6 +123,9 @@ export function usePanelValue(props: CommunicationsPanelProps) {
     /** Who leaves by themselves is shown no meeting any more. */
     endedUnseen: Boolean(org && meetingId) && isAway && !isAttending,
     action,
+    /** Of a part that was closed before its answer came. */
+    lateFailure,
+    tellLate,
     act: (request: MeetingAction) => action.run(() => api.act(meetingId ?? '', request)),
   };
 }

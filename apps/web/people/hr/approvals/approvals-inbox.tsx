@@ -31,8 +31,8 @@ interface ApprovalsInboxProps {
 export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
   const { organizationId } = useWorkspace();
   const [pending, setPending] = useState<PendingDecision | null>(null);
-  const send = useDecisionSender(organizationId, reload);
-  const { run, clear, busy, error } = useAction({ reload: reload, describe: describeHrError });
+  const send = useDecisionSender(organizationId);
+  const { run, clear, busy, error } = useAction({ reload, describe: describeHrError });
 
   // Until a newer list is back, a row that was just decided still stands in it.
   const [decidedIn, setDecidedIn] = useState<unknown[]>([]);
@@ -49,11 +49,6 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
     clear();
     if (needsReason(decision)) setPending(decision);
     else void run(() => send(decision));
-  }
-
-  function finishDialog() {
-    setPending(null);
-    reload();
   }
 
   return (
@@ -77,8 +72,7 @@ export function ApprovalsInbox({ inbox, corrections }: ApprovalsInboxProps) {
           pending={pending}
           organizationId={organizationId}
           onClose={() => setPending(null)}
-          onRefused={reload}
-          onDone={finishDialog}
+          reload={reload}
         />
       )}
     </div>

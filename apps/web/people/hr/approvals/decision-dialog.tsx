@@ -5,7 +5,6 @@ import { useAction } from '#core/async/use-action.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
-import { ApiError } from '#core/service/api-error.ts';
 import { hrApi } from '#people/hr/hr-api.ts';
 import { describeHrError, useHrText } from '#people/hr/hr-texts.ts';
 
@@ -17,10 +16,9 @@ export interface PendingDecision {
   title: string;
 }
 
-/** What a colleague decided meanwhile is refused, and should leave the list: `onRefused`. */
-export function useDecisionSender(organizationId: string, onRefused: () => void) {
+export function useDecisionSender(organizationId: string) {
   const api = hrApi(organizationId);
-  const send = ({ kind, id, version, decision }: PendingDecision, text?: string) => {
+  return ({ kind, id, version, decision }: PendingDecision, text?: string): Promise<unknown> => {
     switch (kind) {
       case 'leave':
         return api.decideLeave(id, { version, decision, note: text ?? '' });
@@ -30,11 +28,6 @@ export function useDecisionSender(organizationId: string, onRefused: () => void)
         return api.decideApproval(id, { version, decision, reason: text ?? '' });
     }
   };
-  return (decision: PendingDecision, text?: string) =>
-    send(decision, text).catch((failure: unknown) => {
-      if (failure instanceof ApiError) onRefused();
-      throw failure;
-    });
 }
 
 export function needsReason({ kind, decision }: PendingDecision): boolean {
@@ -46,20 +39,13 @@ interface DecisionDialogProps {
   pending: PendingDecision;
   organizationId: string;
   onClose(): void;
-  onRefused(): void;
-  onDone(): void;
+  reload(): void;
 }
 
-export function DecisionDialog({
-  pending,
-  organizationId,
-  onClose,
-  onRefused,
-  onDone,
-}: DecisionDialogProps) {
+export function DecisionDialog({ pending, organizationId, onClose, reload }: DecisionDialogProps) {
   const { h } = useHrText();
-  const send = useDecisionSender(organizationId, onRefused);
-  const { run, busy, error } = useAction({ describe: describeHrError });
+  const send = useDecisionSender(organizationId);
+  const { run, busy, error } = useAction({ reload, describe: describeHrError });
   const [typed, setTyped] = useState('');
   const isDecline = pending.decision === 'rejected';
   const action = h(isDecline ? 'reject' : 'approve');
@@ -72,7 +58,7 @@ export function DecisionDialog({
       disabled={!typed.trim()}
       busy={busy}
       error={error}
-      onConfirm={() => run(() => send(pending, typed.trim()), { onDone })}
+      onConfirm={() => run(() => send(pending, typed.trim()), { onDone: onClose })}
       onClose={onClose}
     >
       <Field label={h(isDecline ? 'correctionReject' : 'rejectReason')}>
