@@ -1,6 +1,7 @@
 import { writtenWords } from '#rules/texts/names-in-text.ts';
 import { spokenDay, unreadableDay } from '#rules/work/spoken-days.ts';
 import {
+  confirmedOf,
   type Heard,
   type Hearing,
   hear,
@@ -89,6 +90,8 @@ function receiverIn(
   }
   if (!whom) return { name: saysMoreThan(name, [knows]) ? name : '' };
   const either = soundingLike((!name && /^ل\S+/.exec(whom)?.[0]) || whom, people);
+  const [receiver] = confirmedOf(either);
+  if (receiver) return { name, receiver };
   if (either.length > 0) return { name, either };
   const isSomebody = (word: string) => soundingLike(word, people).length > 0;
   const saysOnly = (...lists: Vocabulary[]) => !saysMoreThan(whom, [ORDINARY, ...lists]);

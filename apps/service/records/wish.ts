@@ -19,6 +19,8 @@ export interface Nameable {
   name: string;
   /** Tells those of one name apart. */
   email?: string | null;
+  /** The asker has confirmed it: a name that only sounds alike is not asked about again. */
+  isMeant?: boolean | undefined;
 }
 
 export interface Hearing {
@@ -181,9 +183,10 @@ export function hear(
   // "More" sounds like "Omar", but is written as no name.
   const isName = /[\p{Lu}\p{Script=Arabic}]/u.test(unheard) && !text.startsWith(unheard);
   const alike = subject && isName ? soundingLike(unheard, nameable) : [];
+  const confirmed = confirmedOf(alike);
   return {
-    named: pointed ? [pointed] : sure,
-    either: alike.length > 0 ? alike : (unsure ?? []),
+    named: pointed ? [pointed] : [...sure, ...confirmed],
+    either: alike.length > confirmed.length ? alike : (unsure ?? []),
     day: day?.day,
     unheard: alike.length > 0 ? '' : unheard,
     says: (list) => saysOneOf(rest, list),
@@ -197,6 +200,9 @@ export function soundingLike(text: string, nameable: readonly Nameable[]): Namea
     [name, name.split(/\s/)[0] ?? ''].some((part) => sounds.includes(soundOfName(part))),
   );
 }
+
+export const confirmedOf = (alike: readonly Nameable[]) =>
+  alike.length === 1 ? alike.filter(({ isMeant }) => isMeant) : [];
 
 export const saysMoreThan = (text: string, known: readonly Vocabulary[]) =>
   writtenWords(text).some((word) => !isAmong(word.text, known));

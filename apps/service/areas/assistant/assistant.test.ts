@@ -8,6 +8,7 @@ import { notificationsFor } from '#service/areas/notifications/notifications.ts'
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
 import { projectsOf, tasksOf } from '#service/areas/work/work-records.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import { membersOf, saveMember } from '#service/directory/members.ts';
@@ -55,6 +56,25 @@ test('an answer streams whole, is kept for its asker alone, and is given once', 
     () => owner.ask('More', { threadId: answer.threadId }),
   ]) {
     await expect(trespass()).rejects.toMatchObject({ status: 404 });
+  }
+});
+
+test('whoever is asked back says in a few words which one is meant', async () => {
+  const service = await startTestService();
+  accountsIn(service).update(samplePerson('sales').accountId, { name: 'Sarah Khan' });
+  const { ask } = await chatOf(service, 'owner');
+  for (const [question, words, answer] of [
+    ['Sarah’s tasks', 'Sarah Khan', 'tasks of Sarah Khan'],
+    ['Sarah’s tasks', 'I mean Mitchell', 'tasks of Sarah Mitchell'],
+    ['Sarah’s tasks', 'sales@sample.example', 'tasks of Sarah Khan'],
+    ['Sarah’s tasks', 'Sarah', 'Which do you mean?'],
+    ['Sarah’s tasks', 'My tasks', 'Your open tasks'],
+    ['Draft a task for Sarah to call Marina', 'Sarah Khan', 'assigned to Sarah Khan'],
+    ['مهام سارة', 'سارة خان', 'المهام المفتوحة لدى Sarah Khan'],
+    ['أضف مهمة ليوسف: الاتصال بمارينا', 'نعم', 'وتُسند إلى Yusuf Karim'],
+  ] as const) {
+    const { threadId } = await ask(question);
+    expect.soft((await ask(words, { threadId })).body, `${question} ${words}`).toContain(answer);
   }
 });
 

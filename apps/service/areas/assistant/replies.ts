@@ -82,14 +82,22 @@ const SOURCES: Readonly<Record<string, KnowledgeSource>> = {
   expenses: 'crm',
 };
 
-export type ToolReply = Reply & { tool: string };
+export interface ToolReply extends Reply {
+  tool: string;
+  /** She asks which of these is meant. */
+  either?: Nameable[];
+}
 
-/** `tools` are all that the AI employee who is asked may use. Ailune has no such limit. */
+/**
+ * `tools` are all that the AI employee who is asked may use. Ailune has no such limit. `areMeant`
+ * tells of ids whether the asker has said to mean them.
+ */
 export function replyTo(
   asker: MemberContext,
   text: string,
   page: AskPage = {},
   tools?: readonly string[],
+  areMeant: Readonly<Record<string, boolean>> = {},
 ): ToolReply {
   const wish = readWish(text, companyDay(asker));
   const { language } = wish;
@@ -102,7 +110,7 @@ export function replyTo(
   );
   const problems: Reply[] = [];
   for (const skill of inOrder(skills, wish)) {
-    const reply = consult(asker, skill, wish, page.entityId);
+    const reply = consult(asker, skill, wish, page.entityId, areMeant);
     if (reply && !reply.isProblem) return { ...reply, tool: skill.tool };
     if (reply) problems.push(reply);
   }
@@ -166,7 +174,7 @@ function inOrder(skills: readonly AssistantSkill[], wish: Wish): AssistantSkill[
   return skills.toSorted((one, other) => rank(one) - rank(other));
 }
 
-interface Answer extends Reply {
+interface Answer extends Omit<ToolReply, 'tool'> {
   /** It only says why there is no answer, and another skill may have one. */
   isProblem?: boolean;
 }
@@ -176,6 +184,7 @@ function consult(
   skill: AssistantSkill,
   wish: Wish,
   recordId = '',
+  areMeant: Readonly<Record<string, boolean>> = {},
 ): Answer | undefined {
   const { language } = wish;
   const say = sayingIn(language);
@@ -193,7 +202,10 @@ function consult(
       'Your company does not let me use those records.',
       'لا تسمح لي شركتك باستخدام هذه السجلات.',
     );
-  const heard = hearWithTask(wish, skill, nameableFor(asker, skill, recordId), recordId);
+  const nameable = nameableFor(asker, skill, recordId)
+    .map((one) => ({ ...one, isMeant: areMeant[one.id] }))
+    .filter(({ isMeant }) => isMeant !== false);
+  const heard = hearWithTask(wish, skill, nameable, recordId);
   const { either, given, unheard } = heard;
   if (isDenial(unheard))
     return problem(
@@ -238,6 +250,7 @@ function consult(
             'هناك أكثر من واحد بالاسم نفسه. افتح ما تقصده واسألني من هناك.',
           ),
       ),
+      either,
     };
   }
   const permissions = new NotedRights(asker.permissions);

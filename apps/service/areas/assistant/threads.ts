@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type {
+  AskPage,
   AssistantMessage,
   AssistantThread,
   Citation,
@@ -13,12 +14,22 @@ import { may } from '#service/frame/route.ts';
 import { type Reply, sayingIn } from '#service/records/assistant-help.ts';
 import { matchesQuery } from '#service/records/listing.ts';
 import { namedFor } from '#service/records/readable-records.ts';
+import type { Nameable } from '#service/records/wish.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { approvalsOf, propose } from './approvals.ts';
 
 export interface StoredThread extends AssistantThread {
   ownerId: string;
   isArchived: boolean;
+}
+
+/** It waits for the asker to say whom or what it means. */
+export interface UnclearQuestion {
+  text: string;
+  page: AskPage | undefined;
+  either: Nameable[];
+  /** By id, as far as the asker has said so already. */
+  areMeant: Record<string, boolean>;
 }
 
 export interface StoredMessage extends Omit<AssistantMessage, 'actions'> {
@@ -28,6 +39,8 @@ export interface StoredMessage extends Omit<AssistantMessage, 'actions'> {
   approvalIds: string[];
   /** Those of its reader that an answer rests on. */
   rights?: Permission[] | undefined;
+  /** That this answer asks back about. */
+  unclear?: UnclearQuestion | undefined;
 }
 
 export const threadsOf = companyCollection<StoredThread>('assistant-threads', {
@@ -98,10 +111,10 @@ export function addMessage(
 export function addReply(
   asker: MemberContext,
   thread: StoredThread,
-  reply: Reply,
+  reply: Reply & Pick<StoredMessage, 'unclear'>,
   requestId?: string,
 ): StoredMessage {
-  const { text: body, citations = [], proposals = [], rights } = reply;
+  const { text: body, citations = [], proposals = [], rights, unclear } = reply;
   const origin = { agent: thread.agent, conversationId: thread.id, sources: citations };
   const approvalIds = proposals.map((proposal) => propose(asker, proposal, origin).id);
   return addMessage(asker, {
@@ -111,13 +124,21 @@ export function addReply(
     citations,
     approvalIds,
     rights,
+    unclear,
     requestId,
   });
 }
 
 /** Since she answered, rights may have been withdrawn and records deleted. */
 export function messageView(reader: MemberContext, stored: StoredMessage): AssistantMessage {
-  const { threadId: _thread, requestId: _request, approvalIds, rights = [], ...message } = stored;
+  const {
+    threadId: _thread,
+    requestId: _request,
+    unclear: _unclear,
+    approvalIds,
+    rights = [],
+    ...message
+  } = stored;
   const isOpen =
     rights.every((right) => may(reader, right)) &&
     message.citations.every(({ type, id }) => namedFor(reader, type, id));

@@ -2,7 +2,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import type { AskEvent, AskRequest } from '#contracts/assistant/assistant.ts';
 import { agentFor } from '#service/areas/assistant/agents.ts';
 import { aiEmployeesOf } from '#service/areas/assistant/ai-employees.ts';
-import { replyTo, type ToolReply } from '#service/areas/assistant/replies.ts';
+import type { ToolReply } from '#service/areas/assistant/replies.ts';
 import {
   addMessage,
   addReply,
@@ -17,6 +17,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
 import { type EventSink, eventStream } from '#service/frame/streams/event-stream.ts';
 import { plainName, type Reply, sayingIn } from '#service/records/assistant-help.ts';
+import { replyAfter } from './asked-back.ts';
 
 const TITLE_LENGTH = 80;
 // Only the pace at which a reply is shown, so not the service's clock, which tests hold still.
@@ -36,15 +37,17 @@ export function answerStream(asker: MemberContext, question: AskRequest): Respon
   const agent = agentFor(asker, known?.agent.id ?? agentId);
   const thread =
     known ?? openThread(asker, { agent, title: plainName(text).slice(0, TITLE_LENGTH) });
+  const unclear = messagesOf(asker).where({ threadId: thread.id }).at(-1)?.unclear;
   addMessage(asker, { threadId: thread.id, role: 'user', body: text, requestId });
-  const reply = replyTo(asker, text, page, aiEmployeesOf(asker).find(agent.id)?.tools);
+  const { tools } = aiEmployeesOf(asker).find(agent.id) ?? {};
+  const reply = replyAfter(unclear, asker, { text, page }, tools);
   return eventStream(async (sink) => {
     tell(sink, { type: 'thread', threadId: thread.id, created: !threadId });
     const shown = await showPieceByPiece(sink, reply);
     if (!asker.store.isOpen) return sink.close();
     const message = await asker.store.transaction(() =>
       sink.signal.aborted
-        ? addStopped(asker, thread, question, { ...reply, text: shown })
+        ? addStopped(asker, thread, question, { unclear, ...reply, text: shown })
         : addReply(asker, thread, reply, requestId),
     );
     tell(sink, {
@@ -74,7 +77,7 @@ function addStopped(
   asker: MemberContext,
   thread: StoredThread,
   { requestId }: AskRequest,
-  { text, citations, rights }: Reply,
+  { text, citations, rights, unclear }: Reply & Pick<StoredMessage, 'unclear'>,
 ) {
   const body = text || sayingIn(asker.company.locale)('Stopped', 'تم الإيقاف');
   return addMessage(asker, {
@@ -84,6 +87,7 @@ function addStopped(
     body,
     citations,
     rights,
+    unclear,
     requestId,
   });
 }

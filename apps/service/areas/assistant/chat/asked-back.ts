@@ -1,0 +1,37 @@
+import { nameFit } from '#rules/texts/search-matching.ts';
+import { replyTo, type ToolReply } from '#service/areas/assistant/replies.ts';
+import type { UnclearQuestion } from '#service/areas/assistant/threads.ts';
+import { companyDay } from '#service/directory/company-day.ts';
+import type { MemberContext } from '#service/frame/context.ts';
+import { hear, type Nameable, readWish, soundingLike, words } from '#service/records/wish.ts';
+
+/** `unclear` is what she asked back about last: the next words may only settle that. */
+export function replyAfter(
+  unclear: UnclearQuestion | undefined,
+  asker: MemberContext,
+  question: Pick<UnclearQuestion, 'text' | 'page'>,
+  tools: readonly string[] | undefined,
+): ToolReply & { unclear?: UnclearQuestion } {
+  const { either: options = [], areMeant = {}, ...earlier } = unclear ?? {};
+  const meant = meantAmong(options, question.text, companyDay(asker));
+  const chosen = options.map((one) => [one.id, meant.includes(one)]);
+  const asked =
+    meant.length > 0
+      ? { ...question, ...earlier, areMeant: { ...areMeant, ...Object.fromEntries(chosen) } }
+      : { ...question, areMeant: {} };
+  const { either, ...reply } = replyTo(asker, asked.text, asked.page, tools, asked.areMeant);
+  return either ? { ...reply, unclear: { ...asked, either } } : reply;
+}
+
+const YES = words('yes نعم');
+
+/** By a whole name, or by what tells one from the others: "Khan", "the oak one". */
+function meantAmong(options: readonly Nameable[], text: string, today: string): Nameable[] {
+  const knows = words('i mean one أقصد', YES);
+  const heard = hear(readWish(text, today), { knows }, options, '');
+  const { named, either, unheard } = heard;
+  if (options.length === 1 && !unheard && heard.says(YES)) return [...options];
+  if (!unheard) return [...named, ...either];
+  const telling = options.filter(({ name }) => nameFit(name, unheard) > 0);
+  return telling.length > 0 ? telling : soundingLike(unheard, options);
+}
