@@ -102,6 +102,19 @@ test('an appointment from the calendar is made once, though its answer is lost',
     .click();
   await page.getByRole('heading', { name: 'Tile samples' }).waitFor();
   await expect.poll(() => page.getByRole('row', { name: /Tile samples/ }).count()).toBe(1);
+
+  // The time that it took is free no more, and stays chosen all the same.
+  await button(page, 'New booking').click();
+  await page.getByRole('group', { name: 'Free times' }).getByRole('button').first().click();
+  await page.getByLabel('Visitor’s name').fill('Dana Rahimi');
+  await page.getByLabel('Email').fill('dana@mail.example');
+  await loseNextAnswer(page, '**/api/**/bookings');
+  const looked = page.waitForResponse('**/slots?*');
+  await button(page, 'Book').click();
+  await looked;
+  await button(page, 'Book').click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await expect.poll(() => page.getByRole('row', { name: /Dana Rahimi/ }).count()).toBe(1);
 });
 
 test('settings are saved twice in the sheet, and their snippet shows the booking page', async () => {

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { formatBookingTime } from '#business/bookings/booking-formats.ts';
 import { useBookingsText } from '#business/bookings/booking-texts.ts';
 import { useBookingsApi } from '#business/bookings/bookings-api.ts';
@@ -40,8 +40,13 @@ export function SlotPicker({
     return slots.filter((slot) => dayOfIso(slot) === day);
   }, [api, typeId, day, hostUserId, movingId, reloadKey]);
 
+  const asked = JSON.stringify([typeId, day, hostUserId, reloadKey]);
+  const [chosenFrom, setChosenFrom] = useState('');
+  // Taken since, perhaps by this very booking, whose answer was lost: another time would book twice.
+  const isKept = value !== '' && chosenFrom === asked;
   const isGone =
     value !== '' &&
+    !isKept &&
     (dayOfIso(value) !== day || (free.state === 'ready' && !free.data?.includes(value)));
   useEffect(() => {
     if (isGone) onChange('');
@@ -52,18 +57,21 @@ export function SlotPicker({
       <DayField label={b('day')} min={todayIso()} value={day} onChange={onDay} />
       <ResourceView resource={free}>
         {(slots) =>
-          slots.length === 0 ? (
+          slots.length === 0 && !isKept ? (
             <p className="app-note">{b('noFreeTimes')}</p>
           ) : (
             <fieldset className="bk-group">
               <legend>{b('freeTimes')}</legend>
               <div className="bk-slots">
-                {slots.map((slot) => (
+                {[...new Set(isKept ? [...slots, value] : slots)].sort().map((slot) => (
                   <button
                     key={slot}
                     type="button"
                     aria-pressed={slot === value}
-                    onClick={() => onChange(slot)}
+                    onClick={() => {
+                      setChosenFrom(asked);
+                      onChange(slot);
+                    }}
                   >
                     {formatBookingTime(slot, language)}
                   </button>
