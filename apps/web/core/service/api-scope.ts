@@ -1,7 +1,7 @@
 import type { CallOptions } from '#contracts/calling/caller.ts';
 import { seenHeader } from '#contracts/calling/seen-header.ts';
 import type { ApiHttpClient } from './http-client.ts';
-import { noticingDoubt, withRetryKey } from './retry-keys.ts';
+import { withRetryKey } from './retry-keys.ts';
 
 /** The calls below one path prefix. Paths are appended as given, with their query. */
 export class ApiScope {
@@ -62,11 +62,11 @@ export class ApiScope {
   ): Promise<Answer> {
     const url = this.#prefix + path;
     const body = JSON.stringify(value);
-    const sendWith = (key: string) => {
+    const sendWith = (key: string, asBefore: (body: string) => string) => {
       const headers = { 'Idempotency-Key': key, ...seenHeader(seen) };
-      return this.http.request<Answer>(url, { method, headers, body });
+      return this.http.request<Answer>(url, { method, headers, body: asBefore(body) });
     };
-    if (givenKey) return noticingDoubt(() => sendWith(givenKey));
+    if (givenKey) return sendWith(givenKey, String);
     // The version that makes a change one of a kind may travel beside its body.
     const version = seen && /^P(UT|ATCH)$/.test(method) ? JSON.stringify(seen) : '';
     return withRetryKey(url, `${method} ${body}${version}`, sendWith, repetition);

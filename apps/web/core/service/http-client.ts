@@ -1,4 +1,5 @@
 import { ApiError, expectSuccess, readAnswer } from './api-error.ts';
+import { noticingDoubt } from './retry-keys.ts';
 
 export const API_BASE = '/api/v1/';
 
@@ -62,7 +63,8 @@ export class ApiHttpClient {
   }
 
   async request<Answer = unknown>(path: string, init?: RequestInit): Promise<Answer> {
-    return readAnswer(await this.response(path, init));
+    const ask = async () => readAnswer<Answer>(await this.response(path, init));
+    return SAFE_METHODS.has(init?.method ?? 'GET') ? ask() : noticingDoubt(ask);
   }
 }
 

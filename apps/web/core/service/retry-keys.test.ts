@@ -70,6 +70,33 @@ test.each<{ lost: string; next: string; isSame: boolean; as?: Repetition }>([
   expect(keys[2] === keys[0]).toBe(isSame);
 });
 
+test.each([
+  { now: 'the version that came of it', shown: 4, second: undefined, sends: [3, 3] },
+  {
+    now: 'a colleague’s version, as it never arrived',
+    shown: 4,
+    second: REFUSED,
+    sends: [3, 3, 4],
+  },
+  { now: 'a version after yet another change', shown: 5, second: undefined, sends: [3, 5] },
+])('a lost change, made again over $now, names $sends', async ({ shown, second, sends }) => {
+  const answers = [LOST, second];
+  const sent: { key: string; version: number }[] = [];
+  const pause = (version: number) => {
+    const body = JSON.stringify({ version, reason: 'tea' });
+    return withRetryKey(`pause/${shown}/${second}`, `POST ${body}`, async (key, asBefore) => {
+      sent.push({ key, version: JSON.parse(asBefore(body)).version });
+      const failure = answers.shift();
+      if (failure) throw failure;
+    });
+  };
+  await expect(pause(3)).rejects.toBe(LOST);
+  await pause(shown);
+  expect(sent.map(({ version }) => version)).toEqual(sends);
+  const isSameKey = sent.map(({ key, version }) => (key === sent[0]?.key) === (version === 3));
+  expect(isSameKey).not.toContain(false);
+});
+
 test('the same request made twice at once is meant twice', async () => {
   const keys = new Set<string>();
   const order = () => withRetryKey('cafe', 'tea', async (key) => keys.add(key));

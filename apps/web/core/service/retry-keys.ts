@@ -5,11 +5,19 @@ import { ApiError, isRefusal } from './api-error.ts';
 /** Long enough for a look elsewhere. Later, an answer from then would be out of date. */
 const REMEMBERED_MS = 10 * 60_000;
 
+const VERSION = /"version":(\d+)/;
+
+interface Unanswered {
+  key: string;
+  /** Of the record that it changes. */
+  version: number;
+}
+
 /**
- * The keys of requests that may have been carried out without an answer, by address and digest: the
- * requests themselves may hold a password.
+ * What may have been carried out without an answer, by address and digest: the requests themselves
+ * may hold a password.
  */
-const unanswered = new Map<string, string>();
+const unanswered = new Map<string, Unanswered>();
 
 const inDoubt = new WeakSet<object>();
 
@@ -33,25 +41,34 @@ export async function noticingDoubt<Answer>(send: () => Promise<Answer>): Promis
 
 /**
  * Sends a request under an idempotency key. One that got no answer leaves its key to the next same
- * request, from whichever page, so that nothing is done twice.
+ * request, from whichever page, so that nothing is done twice. Had it been done, the page may name by
+ * now what came of it: `asBefore` puts the version into the body that it had.
  */
 export async function withRetryKey<Answer>(
   address: string,
   request: string,
-  send: (key: string) => Promise<Answer>,
-  { repeatable = false, undoes = false }: Repetition = {},
+  send: (key: string, asBefore: (body: string) => string) => Promise<Answer>,
+  repetition: Repetition = {},
 ): Promise<Answer> {
+  const { repeatable = false, undoes = false } = repetition;
+  const version = versionIn(request);
   // Most are sent at once, as a page that is being closed waits for nothing.
-  const left = hasUnanswered(address) ? take(await identityOf(address, request)) : undefined;
-  const key = left ?? crypto.randomUUID();
+  const left = hasUnanswered(address)
+    ? take(await identityOf(address, request), version)
+    : undefined;
+  const sent = left ?? { key: crypto.randomUUID(), version };
+  const isOlder = sent.version !== version;
+  const asBefore = (body: string) => body.replace(VERSION, `"version":${sent.version}`);
   try {
-    const answer = await noticingDoubt(() => send(key));
+    const answer = await noticingDoubt(() => send(sent.key, asBefore));
     if (request.startsWith('DELETE ')) forgetMaking(address);
     else if (undoes) forgetMaking(address.replace(/\/[^/]+$/, ''));
     return answer;
   } catch (failure) {
+    // It had never arrived, and the newer version is a colleague's.
+    if (isOlder && isRefusal(failure)) return withRetryKey(address, request, send, repetition);
     if ((left || !isRefusal(failure)) && isOneOfAKind(request, repeatable)) {
-      remember(await identityOf(address, request), key);
+      remember(await identityOf(address, request), sent);
     }
     throw failure;
   }
@@ -59,22 +76,29 @@ export async function withRetryKey<Answer>(
 
 /** A version makes any change one of a kind, and its second sending a conflict. */
 function isOneOfAKind(request: string, repeatable: boolean): boolean {
-  return request.includes('"version":') || !(repeatable || /^(PUT|PATCH) /.test(request));
+  return VERSION.test(request) || !(repeatable || /^(PUT|PATCH) /.test(request));
+}
+
+function versionIn(request: string): number {
+  return Number(request.match(VERSION)?.[1] ?? 0);
 }
 
 async function identityOf(address: string, request: string): Promise<string> {
-  return `${address} ${await sha256Hex(new Blob([request]))}`;
+  return `${address} ${await sha256Hex(new Blob([request.replace(VERSION, '')]))}`;
 }
 
 function hasUnanswered(address: string): boolean {
   return [...unanswered.keys()].some((identity) => identity.startsWith(`${address} `));
 }
 
-/** Taken, not shared: the same request made twice at once is meant twice. */
-function take(identity: string): string | undefined {
-  const key = unanswered.get(identity);
+/**
+ * Taken, not shared: the same request made twice at once is meant twice. So is one that is made after
+ * yet another change.
+ */
+function take(identity: string, version: number): Unanswered | undefined {
+  const left = unanswered.get(identity);
   unanswered.delete(identity);
-  return key;
+  return left && [0, 1].includes(version - left.version) ? left : undefined;
 }
 
 /**
@@ -93,9 +117,9 @@ function endOf(address: string): string[] {
   return address.split('/').slice(-2);
 }
 
-function remember(identity: string, key: string): void {
-  unanswered.set(identity, key);
+function remember(identity: string, sent: Unanswered): void {
+  unanswered.set(identity, sent);
   setTimeout(() => {
-    if (unanswered.get(identity) === key) unanswered.delete(identity);
+    if (unanswered.get(identity) === sent) unanswered.delete(identity);
   }, REMEMBERED_MS);
 }
