@@ -281,8 +281,8 @@ test('what is typed into a task outlasts its panel, and a refused name does not 
   await loseNextAnswer(page, `**/work/tasks/${id}`);
   await button(panel, 'Save').click();
   await panel.getByRole('alert').getByText('could not be reached').waitFor();
-  await button(panel, 'Save').click();
   await panel.getByRole('heading', { name: 'Oil the stairs' }).waitFor({ state: 'attached' });
+  await button(panel, 'Save').waitFor({ state: 'detached' });
 
   await button(panel, 'More').click();
   await page.getByRole('menuitem', { name: 'Archive task' }).click();

@@ -8,6 +8,7 @@ import {
   withRelyingRecords,
 } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
+import { lookAgainAfter } from '#core/resources/look-again.ts';
 import { type ApiError, isRefusal } from '#core/service/api-error.ts';
 import { mayBeDone } from '#core/service/retry-keys.ts';
 import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
@@ -123,6 +124,8 @@ export function useAction({
         setOutcome({ state: 'failed', failure });
         if (!page.current) failLate(failure);
         if (isRefusal(failure) || mayBeDone(failure)) page.current?.reload?.();
+        // After it, so that what it loads again stays in sight meanwhile.
+        lookAgainAfter(failure);
         if (isRefusal(failure)) page.current?.onConflict?.(failure);
         return undefined;
       }

@@ -38,8 +38,8 @@ const TEXTS = defineTexts({
     'تعذّرت قراءة «{name}». اختره من جديد، وإن كان مجلدًا فاختر الملفات التي فيه.',
   ],
   mayBeDone: [
-    'It may have been done all the same, so look before you change anything.',
-    'ربما نُفِّذ طلبك رغم ذلك، فتحقّق قبل أن تغيّر شيئًا.',
+    'It may have been done all the same, so look at what is shown now before you press again.',
+    'ربما نُفِّذ طلبك رغم ذلك، فانظر إلى ما يظهر الآن قبل أن تضغط مرة أخرى.',
   ],
 });
 

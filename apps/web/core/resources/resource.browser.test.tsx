@@ -11,6 +11,8 @@ import { RadioGroup } from '#core/kit/forms/field-groups.tsx';
 import { OverflowMenu } from '#core/kit/menus/menu.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { noticingDoubt } from '#core/service/retry-keys.ts';
+import { lookAgainAfter } from './look-again.ts';
 import { ResourceView } from './resource-view.tsx';
 import { useResource } from './use-resource.ts';
 import { useStays } from './use-stays.ts';
@@ -64,27 +66,42 @@ test.each([
   await expect.element(page.getByLabelText('New')).toHaveValue(typed);
 });
 
-test('a new day loads again, and meanwhile, or when that fails, all stays as it is', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  try {
-    const { loads } = await openCompany(false);
-    const beginDay = async (count: number) => {
-      vi.setSystemTime(Date.now() + DAY_MS);
-      window.dispatchEvent(new Event('focus'));
-      await expect.poll(() => loads.length).toBe(count);
-    };
-    loads[0]?.resolve('Monday');
-    await page.getByLabelText('Monday').fill('typed');
-    await beginDay(2);
-    loads[1]?.reject(new TypeError('offline'));
-    await beginDay(3);
-    await expect.element(page.getByLabelText('Monday')).toHaveValue('typed');
-    loads[2]?.resolve('Wednesday');
-    await expect.element(page.getByLabelText('Wednesday')).toHaveValue('typed');
-  } finally {
-    vi.useRealTimers();
-  }
-});
+async function loseAnswer() {
+  const lost = noticingDoubt(() => Promise.reject(new TypeError('The answer was lost')));
+  await lost.catch(lookAgainAfter);
+}
+
+function beginDay() {
+  vi.setSystemTime(Date.now() + DAY_MS);
+  window.dispatchEvent(new Event('focus'));
+}
+
+test.each([
+  { name: 'a new day', happen: beginDay },
+  { name: 'a change without an answer', happen: loseAnswer },
+])(
+  '$name loads again, and meanwhile, or when that fails, all stays as it is',
+  async ({ happen }) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    try {
+      const { loads } = await openCompany(false);
+      const loadAgain = async (count: number) => {
+        await happen();
+        await expect.poll(() => loads.length).toBe(count);
+      };
+      loads[0]?.resolve('Monday');
+      await page.getByLabelText('Monday').fill('typed');
+      await loadAgain(2);
+      loads[1]?.reject(new TypeError('offline'));
+      await loadAgain(3);
+      await expect.element(page.getByLabelText('Monday')).toHaveValue('typed');
+      loads[2]?.resolve('Wednesday');
+      await expect.element(page.getByLabelText('Wednesday')).toHaveValue('typed');
+    } finally {
+      vi.useRealTimers();
+    }
+  },
+);
 
 test('what an action changed shows at once, and stays when the next reload fails', async () => {
   const { loads } = await openCompany(true);

@@ -26,7 +26,7 @@ import {
   tellFrame,
   tellWithdrawn,
 } from '#core/session/interruption.ts';
-import { onNewDay } from './on-new-day.ts';
+import { onLookAgain } from './look-again.ts';
 
 /** While a menu is open, or something entered waits to be sent. */
 const LOOK_AGAIN_MS = 100;
@@ -73,7 +73,8 @@ interface Run {
 
 /**
  * Loads when first shown, when the dependencies or the language change, on `reload`, and quietly
- * when a new day has begun. An area's own words for its failures come from `describe`.
+ * when a new day has begun or a change got no answer. An area's own words for its failures come from
+ * `describe`.
  */
 export function useResource<Value>(
   loader: () => Promise<Value>,
@@ -139,7 +140,7 @@ export function useResource<Value>(
     if (last?.outcome.isStale || last?.outcome.state === 'error') reload();
   });
   useEffect(() => onInterruptionEnd(() => catchUp()), []);
-  useEffect(() => onNewDay(() => loadAgain({ isQuiet: true })), []);
+  useEffect(() => onLookAgain(() => loadAgain({ isQuiet: true })), []);
   useEffect(followPage, []);
 
   const isSameSubject = last?.load === load;

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { failureMessage } from '#core/errors/errors.tsx';
+import { lookAgainAfter } from '#core/resources/look-again.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { stepsBack } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
@@ -39,6 +40,7 @@ export function useTaskMove(onChanged: () => void) {
   function tellFailure(failure: unknown, status: TaskStatus): null {
     const message = failureMessage(failure, language) || w('wkCantMove', { status: label(status) });
     showUndoToast(message, undefined, reloadOffer(failure, onChanged));
+    lookAgainAfter(failure);
     return null;
   }
 

@@ -8,6 +8,7 @@ import { FORM_TEXTS } from '#core/kit/forms/form-texts.ts';
 import { useFocusReturn } from '#core/kit/layers/use-focus-trap.ts';
 import { useNoticeFocus } from '#core/kit/layers/use-notice-focus.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { lookAgainAfter } from '#core/resources/look-again.ts';
 import { hasCode, isRefusal } from '#core/service/api-error.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
 import './work-toast.css';
@@ -42,6 +43,7 @@ export function showFailureToast(
   reload?: () => void,
   undo?: WorkToast['undo'],
 ): void {
+  lookAgainAfter(failure);
   const { language } = usePreferences.getState();
   const message = failureMessage(failure, language) || describeApiError(failure, language).message;
   showUndoToast(message, undo, reload && reloadOffer(failure, reload));

@@ -2,6 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { type ChatApi, chatApi } from '#communications/chat/chat-api.ts';
 import type { ChatState, ChatSurface, Run } from '#communications/chat/chat-engine.ts';
 import { logger } from '#core/kit/logger.ts';
+import { lookAgainAfter } from '#core/resources/look-again.ts';
 import { hasCode } from '#core/service/api-error.ts';
 
 const CHAT_UNAVAILABLE_CODES: readonly string[] = ['FOUNDATION_DISABLED', 'FORBIDDEN'];
@@ -86,6 +87,7 @@ export class ChatSession {
       return true;
     } catch (failure) {
       this.fail(failure);
+      lookAgainAfter(failure);
       return false;
     } finally {
       this.set({ busy: --this.#runs > 0 });

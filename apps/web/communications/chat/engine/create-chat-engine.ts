@@ -4,6 +4,7 @@ import type { Conversation } from '#contracts/communications/chat.ts';
 import { poll } from '#core/async/poll.ts';
 import { notifyNewChatMessage } from '#core/desktop/chat-notifications.ts';
 import { followNews } from '#core/live/use-news.ts';
+import { onLookAgain } from '#core/resources/look-again.ts';
 import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
 import { type ChatIdentity, ChatSession, quietly } from './chat-session.ts';
 import { conversationOperations, lookups, readingOperations } from './conversation-operations.ts';
@@ -47,6 +48,7 @@ function start(chat: Conversations): () => void {
     listenToPage(chat),
     chat.outbox.watchForConfirmed(),
     takePanelRequests(chat),
+    onLookAgain(() => chat.refresh()),
     onInterruptionEnd(() => {
       if (isSessionEnd(session.state.error)) session.set({ error: null });
     }),

@@ -86,11 +86,12 @@ export class XrMessagesPanel extends XrPanel {
       isSent = true;
       this.status = { text: t('sent') };
       actions.haptic(0.4);
-      this.refresh(ctx);
     } catch (failure) {
       this.status = { text: errorText(failure), isError: true };
     }
     this.sending = false;
+    // Also after a failure: only the answer may be lost, and the thread shows it.
+    this.refresh(ctx);
     this.#repaint();
     return isSent;
   }

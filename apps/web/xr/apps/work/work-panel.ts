@@ -70,10 +70,10 @@ export class XrWorkPanel extends XrPanel {
       this.message = { text: `${t('created')}: ${name}` };
       this.unsaved = '';
       this.#show('today');
-      void this.reload(ctx);
     } catch (failure) {
       this.message = { text: errorText(failure), isError: true };
     }
+    void this.reload(ctx);
     this.dirty = true;
   }
 

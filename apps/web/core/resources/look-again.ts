@@ -1,6 +1,7 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import { MINUTE_MS } from '#contracts/durations.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
+import { mayBeDone } from '#core/service/retry-keys.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 
 const LONG_MS = 30 * MINUTE_MS;
@@ -11,14 +12,24 @@ let stopLooking = () => {};
 /**
  * Calls back when a day has begun, here or for one of the person's companies, and when they come
  * back to the window after long. Never while the page is hidden: it is told when it is shown again.
+ * Also when a change of theirs got no answer.
  */
-export function onNewDay(follow: () => void): () => void {
+export function onLookAgain(follow: () => void): () => void {
   if (followers.size === 0) stopLooking = startLooking();
   followers.add(follow);
   return () => {
     followers.delete(follow);
     if (followers.size === 0) stopLooking();
   };
+}
+
+/** Only the service knows what became of a change without an answer, so all that is shown asks. */
+export function lookAgainAfter(failure: unknown): void {
+  if (mayBeDone(failure)) tellFollowers();
+}
+
+function tellFollowers(): void {
+  for (const follow of [...followers]) follow();
 }
 
 function startLooking(): () => void {
@@ -31,7 +42,7 @@ function startLooking(): () => void {
     if (document.hasFocus()) lastThere = Date.now();
     if (!isBack && days === today()) return;
     days = today();
-    for (const follow of [...followers]) follow();
+    tellFollowers();
   }
 
   const stop = new AbortController();
