@@ -40,20 +40,51 @@ const finishTasks: AssistantSkill = {
     TASKS,
   ),
   names: (asker, recordId) => [...openTasksOf(asker), ...taskHere(asker, recordId)],
-  answer(asker, { named, recordId, say }) {
+  answer(asker, { named, recordId, say, names }) {
     const tasks = named.length > 0 ? named : taskHere(asker, recordId);
     if (tasks.length === 0) return undefined;
+    const work = new WorkReading(asker);
+    /** Nobody else's is taken for one's own. */
+    const whose = (id: string) => {
+      const people = work.find(id)?.assignee_ids ?? [];
+      const isOwn = people.length === 0 || people.includes(asker.member.id);
+      return isOwn ? '' : ` (${names(people.map(work.person))})`;
+    };
     return {
       text: say('Nothing changes until you approve.', 'لن يتغير شيء حتى توافق.'),
       citations: tasks.map(citeTask),
       proposals: tasks.map(({ id, name }) => ({
         tool: 'set_task_status',
-        summary: say(`Mark “${name}” as done`, `إنجاز المهمة «${name}»`),
+        summary: say(`Mark “${name}”${whose(id)} as done`, `إنجاز المهمة «${name}»${whose(id)}`),
         input: { id, status: 'completed' },
       })),
     };
   },
 };
+
+/** Tried after one's own: "the report" is a colleague's only where one has none. */
+const finishTasksOfOthers: AssistantSkill = {
+  ...finishTasks,
+  names: (asker) => tasksWhere(asker, (work) => work.isToDo),
+};
+
+const tellOfClosedTasks: AssistantSkill = {
+  ...finishTasks,
+  names: (asker) => tasksWhere(asker, (work) => (task) => !work.isToDo(task)),
+  answer(_asker, { named, say, names }) {
+    if (named.length === 0) return undefined;
+    return {
+      text: say(`No longer open: ${names(named)}.`, `لم تعد مفتوحة: ${names(named)}.`),
+      citations: named.map(citeTask),
+    };
+  },
+};
+
+function tasksWhere(asker: MemberContext, isMeant: (work: WorkReading) => (task: Task) => boolean) {
+  if (!may(asker, 'tasks.read')) return [];
+  const work = new WorkReading(asker);
+  return work.tasks.filter(isMeant(work));
+}
 
 /** The one that the chat was opened from, also a colleague's. */
 function taskHere(asker: MemberContext, id: string): Task[] {
@@ -229,4 +260,12 @@ const describeTask: AssistantSkill = {
   },
 };
 
-export const TASK_SKILLS = [finishTasks, draftTask, draftTaskOfMeeting, listTasks, describeTask];
+export const TASK_SKILLS = [
+  finishTasks,
+  finishTasksOfOthers,
+  tellOfClosedTasks,
+  draftTask,
+  draftTaskOfMeeting,
+  listTasks,
+  describeTask,
+];
