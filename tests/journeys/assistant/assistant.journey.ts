@@ -2,7 +2,9 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { approvalsOf } from '#service/areas/assistant/approvals.ts';
 import { tasksOf } from '#service/areas/work/work-records.ts';
+import { membersOf } from '#service/directory/members.ts';
 import { sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { button } from '#tests/support/controls.ts';
 import { microphone } from '#tests/support/in-office.ts';
@@ -61,6 +63,21 @@ test('a stopped question and one without answer can be sent again, and propose a
   await button(page, 'Approve').dblclick();
   await page.locator('.ai-actions [data-status="done"]').waitFor();
   expect(await tasksNamed('Order brass handles')).toHaveLength(1);
+});
+
+test('whoever may no longer create tasks reads why the approved one was not made', async () => {
+  const page = await newVisitor({ as: 'restricted' });
+  const role = (to: string) =>
+    service().store.transaction(() =>
+      membersOf(company()).update(samplePerson('restricted').memberId, { role: to }),
+    );
+  await role('employee');
+  await page.goto(url(AILUNE));
+  await ask(page, 'Draft a task: Order brass hinges');
+  await page.getByText('Waiting for your approval').waitFor();
+  await role('restricted');
+  await button(page, 'Approve').click();
+  await page.getByText('Could not be applied: You do not have permission to do this.').waitFor();
 });
 
 test('a conversation stays when deleting it fails, and goes with the next press', async () => {

@@ -9,7 +9,7 @@ import { onBehalfOf } from '#service/directory/members.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { conflict, forbidden, notFound } from '#service/frame/refusals.ts';
-import { may } from '#service/frame/route.ts';
+import { demand, may } from '#service/frame/route.ts';
 import type { Proposal } from '#service/records/assistant-help.ts';
 import { logAudit } from '#service/records/audit.ts';
 import { namedFor } from '#service/records/readable-records.ts';
@@ -132,6 +132,7 @@ function needsApprover({ risk }: StoredApproval): boolean {
 function carryOut(company: CompanyContext, { askerId, tool, input }: StoredApproval): void {
   const asker = onBehalfOf(company, askerId);
   if (!asker) throw forbidden();
+  demand(asker, 'ai.read');
   deedOf(company, tool).run(asker, input);
 }
 

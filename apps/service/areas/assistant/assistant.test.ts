@@ -242,6 +242,7 @@ test('an action is done once, and with the rights that its asker has by then', a
   const draft = async (name: string) => (await ask(`Draft a task: ${name}`)).actions[0]?.id ?? '';
   const count = (name: string) => tasksOf(service).count({ name });
   const [first, second] = [await draft('Order samples'), await draft('Order more')];
+  const third = await draft('Order last');
   expect(count('Order samples')).toBe(0);
   const sales = await chatOf(service, 'sales');
   await expect(
@@ -261,6 +262,14 @@ test('an action is done once, and with the rights that its asker has by then', a
   const { results } = await decideAll({ ids: [first, second], decision: 'approved' });
   expect(results.map(({ status }) => status)).toEqual(['executed', 'failed']);
   expect([count('Order samples'), count('Order more')]).toEqual([1, 0]);
+
+  // It does not wait for the right to come back either.
+  customRolesOf(service).update('narrow', { permissions: [] });
+  await decideAll({ ids: [third], decision: 'approved' });
+  expect(approvalsOf(service).get(third)).toMatchObject({
+    status: 'failed',
+    errorCode: 'FORBIDDEN',
+  });
 });
 
 test('a proposal goes with what it was about, and a late approval makes nothing overdue', async () => {
