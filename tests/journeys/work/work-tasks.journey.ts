@@ -102,6 +102,7 @@ test('a card moves by drag, keyboard and menu; what is forbidden or refused says
   await page.route('**/transition', (route) => route.abort(), { times: 1 });
   await card(page, name).dragTo(lane(page, 'completed'));
   await toast(page, 'could not be reached');
+  await loseNextAnswer(page, '**/transition');
   await card(lane(page, 'open'), name).dragTo(lane(page, 'completed'));
   await toast(page, `Moved “${name}” to Completed`);
   await button(page, 'Undo').click();

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { failureMessage } from '#core/errors/errors.tsx';
 import { lookAgainAfter } from '#core/resources/look-again.ts';
+import { mayBeDone } from '#core/service/retry-keys.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { stepsBack } from '#rules/work/task-statuses.ts';
 import { TASK_STATUS_LABELS } from '#work/model/status-looks.ts';
@@ -29,13 +30,18 @@ export function useTaskMove(onChanged: () => void) {
   const [busy, setBusy] = useState<string | null>(null);
   const label = (status: TaskStatus) => w(TASK_STATUS_LABELS[status]);
 
-  const send = (task: MovedTask, status: TaskStatus): Promise<WorkTask> =>
-    overNewest(
+  const send = (task: MovedTask, status: TaskStatus): Promise<MovedTask> =>
+    overNewest<MovedTask>(
       api,
       task,
       (newest) => newest.status === task.status,
       (version) => api.transition(task.id, version, status, w('transitionReason')),
-    );
+    ).catch(async (failure) => {
+      // Where only the answer was lost, the task itself tells.
+      const now = mayBeDone(failure) && (await api.task(task.id).catch(() => null));
+      if (now && now.status === status) return now;
+      throw failure;
+    });
 
   function tellFailure(failure: unknown, status: TaskStatus): null {
     const message = failureMessage(failure, language) || w('wkCantMove', { status: label(status) });
