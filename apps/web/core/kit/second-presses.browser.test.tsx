@@ -4,7 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { useWritesByTouch } from '#core/browser/use-writes-by-touch.ts';
 import { keepFocusInList } from '#core/kit/lists/keep-focus-in-list.ts';
-import { guardSecondPresses } from './second-presses.ts';
+import { expectAnotherTry, guardSecondPresses } from './second-presses.ts';
 
 const WAITING = ['Sara', 'Omar', 'Lina', 'Hana'];
 
@@ -93,6 +93,28 @@ test.each([
       await button('Resume').click();
     },
     leaves: 'Sara,Omar · 4 · false · 1',
+  },
+  {
+    press: 'after a lost answer, on the next person and on what undoes it',
+    act: async () => {
+      for (const name of ['Approve', 'Pause']) {
+        await button(name).click();
+        expectAnotherTry();
+        await button(name === 'Pause' ? 'Resume' : name).click();
+      }
+    },
+    leaves: 'Sara · 4 · true · 1',
+  },
+  {
+    press: 'after a lost answer, elsewhere',
+    act: async () => {
+      await button('Approve').click();
+      expectAnotherTry();
+      await button('Pause').click();
+      expectAnotherTry();
+      await button('Next month').click();
+    },
+    leaves: 'Sara · 4 · true · 2',
   },
 ])('presses: $press', async ({ act, leaves }) => {
   onTestFinished(guardSecondPresses(document));

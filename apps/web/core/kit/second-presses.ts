@@ -4,11 +4,25 @@ const CONTROLS =
 /** For keys, and for fingers where the browser doesn't count their taps as it does clicks. */
 const SOON_MS = 500;
 const NEAR_PX = 24;
+/** A press there only goes on writing or choosing. */
+const FIELDS = 'textarea, select, input:not([type="checkbox"], [type="radio"])';
 
 /** Beside all controls, the layer of the page that was hit. */
 interface Press {
   place: Element | null;
   name: string | null;
+  /** Whether a toggle is on. */
+  state: string | null;
+}
+
+let inDoubt = false;
+
+/**
+ * The latest press may have done what it was for, though its answer was lost. Whoever presses again
+ * means the same, and not what the reload has brought there: the first such press does nothing.
+ */
+export function expectAnotherTry(): void {
+  inDoubt = true;
 }
 
 /**
@@ -27,11 +41,19 @@ export function guardSecondPresses(page: Document): () => void {
     const isByKey = event.detail === 0;
     const isSecond =
       event.detail > 1 || (isByKey && isHeld) || (latest !== null && isSoonAfter(latest, event));
-    if (isSecond && first && (press.place !== first.place || press.name !== first.name)) {
+    const isOther = first && (press.place !== first.place || press.name !== first.name);
+    const isAnotherTry =
+      inDoubt &&
+      first &&
+      latest &&
+      (isByKey || (isNear(latest, event) && hasChanged(first, latest)));
+    const isUnread = isOther || press.state !== first?.state;
+    if ((isSecond && isOther) || (isAnotherTry && isUnread && !press.place?.matches(FIELDS))) {
       event.preventDefault();
       event.stopImmediatePropagation();
     }
     if (event.type !== 'click') return;
+    inDoubt = false;
     latest = event;
     if (!isSecond) first = press;
   }
@@ -58,13 +80,30 @@ export function guardSecondPresses(page: Document): () => void {
 function isSoonAfter(earlier: MouseEvent, later: MouseEvent): boolean {
   const isCounted = !(later instanceof PointerEvent) || later.pointerType === 'mouse';
   if (isCounted || later.timeStamp - earlier.timeStamp > SOON_MS) return false;
+  return isNear(earlier, later);
+}
+
+function isNear(earlier: MouseEvent, later: MouseEvent): boolean {
   return Math.hypot(later.clientX - earlier.clientX, later.clientY - earlier.clientY) < NEAR_PX;
 }
 
+/** A neighbour that lies as close to the place may be pressed as long as nothing has moved there. */
+function hasChanged({ place, name, state }: Press, { clientX, clientY }: MouseEvent): boolean {
+  const now = pressOn(document.elementFromPoint(clientX, clientY));
+  return now.place !== place || now.name !== name || now.state !== state;
+}
+
 function pressOf({ target }: Event): Press {
-  const hit = target instanceof Element ? target : null;
+  return pressOn(target instanceof Element ? target : null);
+}
+
+function pressOn(hit: Element | null): Press {
   const control = hit?.closest(CONTROLS) ?? hit?.closest('label')?.control;
-  if (!control) return { place: hit?.closest('body > *') ?? null, name: null };
+  if (!control) return { place: hit?.closest('body > *') ?? null, name: null, state: null };
   const label = control instanceof HTMLInputElement ? control.labels?.[0] : null;
-  return { place: control, name: control.ariaLabel ?? (label ?? control).textContent };
+  return {
+    place: control,
+    name: control.ariaLabel ?? (label ?? control).textContent,
+    state: control.ariaPressed ?? control.ariaChecked,
+  };
 }

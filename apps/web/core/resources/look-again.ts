@@ -1,6 +1,7 @@
 import { todayIso } from '#contracts/calendar-days.ts';
 import { MINUTE_MS } from '#contracts/durations.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
+import { expectAnotherTry } from '#core/kit/second-presses.ts';
 import { mayBeDone } from '#core/service/retry-keys.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
 
@@ -25,7 +26,9 @@ export function onLookAgain(follow: () => void): () => void {
 
 /** Only the service knows what became of a change without an answer, so all that is shown asks. */
 export function lookAgainAfter(failure: unknown): void {
-  if (mayBeDone(failure)) tellFollowers();
+  if (!mayBeDone(failure)) return;
+  expectAnotherTry();
+  tellFollowers();
 }
 
 function tellFollowers(): void {
