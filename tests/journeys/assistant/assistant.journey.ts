@@ -132,8 +132,6 @@ test('the daily check-in changes a task once, although an answer is lost', async
   await button(page, 'Continue').click();
   await loseNextAnswer(page, '**/today/confirm');
   await button(page, 'Done, record it').click();
-  await page.getByRole('alert').waitFor();
-  await button(page, 'Done, record it').click();
   await page.getByText('Recorded. Have a good day!').waitFor();
   await page
     .getByRole('link', { name: 'Today’s update' })

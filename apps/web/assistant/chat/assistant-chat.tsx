@@ -8,6 +8,7 @@ import { useAssistantApi } from '#assistant/use-assistant-api.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
+import { onLookAgain } from '#core/resources/look-again.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
 import { ChatHead } from './chat-head.tsx';
@@ -117,6 +118,7 @@ function useConversation(api: AssistantApi, view: string): Conversation {
   const [left, keep] = useKeptState<Conversation>(`conversation/${view}`);
   const [chat] = useState(() => left ?? new Conversation(api));
   useEffect(() => () => keep(chat.isUnsettled ? chat : undefined), [chat, keep]);
+  useEffect(() => onLookAgain(() => void chat.refresh()), [chat]);
   return chat;
 }
 

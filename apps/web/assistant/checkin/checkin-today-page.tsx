@@ -16,6 +16,7 @@ import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useStays } from '#core/resources/use-stays.ts';
 import { hasCode } from '#core/service/api-error.ts';
+import { mayBeDone } from '#core/service/retry-keys.ts';
 import { errorDescriber } from '#core/texts/error-describer.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { type CheckinDraft, CheckinQuestions } from './checkin-questions.tsx';
@@ -79,19 +80,22 @@ function CheckinTodayForm({ initial }: { initial: CheckinToday }) {
 
   function step(send: () => Promise<CheckinToday>) {
     return run(async () => {
-      setView(await send().catch(showOutdated));
+      setView(await send().catch(lookAgain));
       setSummary(undefined);
       setEditing(false);
       window.dispatchEvent(new Event(ASSISTANT_CHECKIN_EVENT));
     });
   }
 
-  /** The day was answered or changed in another tab: it is shown as it stands now. */
-  async function showOutdated(failure: unknown): Promise<never> {
-    if (hasCode(failure, 'CHECKIN_CLOSED', 'VERSION_CONFLICT')) {
-      setView(await api.checkinToday());
-      window.dispatchEvent(new Event(ASSISTANT_CHECKIN_EVENT));
-    }
+  /** It may have been done without an answer, or the day was answered or changed in another tab. */
+  async function lookAgain(failure: unknown): Promise<CheckinToday> {
+    const isInDoubt = mayBeDone(failure);
+    if (!isInDoubt && !hasCode(failure, 'CHECKIN_CLOSED', 'VERSION_CONFLICT')) throw failure;
+    const now = await api.checkinToday().catch(() => Promise.reject(failure));
+    const hasMoved = now.version !== view.version || now.status !== view.status;
+    if (isInDoubt && hasMoved) return now;
+    setView(now);
+    window.dispatchEvent(new Event(ASSISTANT_CHECKIN_EVENT));
     throw failure;
   }
 

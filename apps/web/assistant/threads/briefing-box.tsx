@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Link } from 'react-router';
 import { threadLink } from '#assistant/assistant-links.ts';
 import { type AssistantTextKey, useAssistantText } from '#assistant/assistant-texts.ts';
@@ -21,29 +20,29 @@ const BRIEFING_REASON_KEYS: Readonly<Record<string, AssistantTextKey>> = {
 
 export function BriefingBox({ base }: { base: string }) {
   const api = useAssistantApi();
-  const { data } = useResource(api.briefing, [api]);
+  const { data, set } = useResource(api.briefing, [api]);
   /** The hour and the switch travel together: what another tab has changed stays. */
   async function save(change: Partial<Choice>) {
     const { enabled, hour } = await api.briefing();
-    return api.saveBriefing({ enabled, hour, ...change });
+    const saved = await api.saveBriefing({ enabled, hour, ...change });
+    set(() => saved);
   }
-  return data && <DailyBriefingCard initial={data} {...{ base, save }} />;
+  return data && <DailyBriefingCard briefing={data} {...{ base, save }} />;
 }
 
 type Choice = Pick<DailyBriefing, 'enabled' | 'hour'>;
 
 interface DailyBriefingCardProps {
-  initial: DailyBriefing;
+  briefing: DailyBriefing;
   base: string;
-  save(change: Partial<Choice>): Promise<DailyBriefing>;
+  save(change: Partial<Choice>): Promise<void>;
 }
 
-function DailyBriefingCard({ initial, base, save }: DailyBriefingCardProps) {
+function DailyBriefingCard({ briefing, base, save }: DailyBriefingCardProps) {
   const { z } = useAssistantText();
-  const [briefing, setBriefing] = useState(initial);
   const { run, busy, error } = useAction();
   const { allowed, configured, enabled, hour, timezone, last } = briefing;
-  const choose = (change: Partial<Choice>) => run(() => save(change), { onDone: setBriefing });
+  const choose = (change: Partial<Choice>) => run(() => save(change));
   return (
     <div className="ai-briefing" data-settled={(enabled && allowed && configured) || undefined}>
       <Toggle
