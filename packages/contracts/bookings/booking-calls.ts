@@ -46,7 +46,7 @@ export const BOOKING_CALLS = {
   'GET bookings/customers/:id': gives<Bookings>(),
   'GET bookings/:id': gives<Booking>(),
   'POST bookings/:id/action': seeing(
-    { startsAt: z.string() },
+    { startsAt: z.string(), hostUserId: z.string() },
     takes(BookingAction).gives<Booking>(),
   ),
   'POST bookings/:id/link': gives<{ url: string }>(),

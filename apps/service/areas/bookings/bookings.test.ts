@@ -69,16 +69,21 @@ async function start(changes: Partial<input<typeof BookingType>> = {}) {
   return { service, as, owner, visitor, type, typeId, day, at, book, booked, free, moveTo };
 }
 
-test('what a host decides holds for the time on the screen', async () => {
+test('what a host decides holds for the time and host on the screen', async () => {
   const { owner, book, booked, at } = await start();
   await book('09:00');
   const [booking] = await booked();
   const decide = owner('POST bookings/:id/action');
   const cancel = { action: 'cancel', reason: '' } as const;
-  const shown = (time: string) => ({ seen: { startsAt: at(time) } });
-  await expect(decide(booking?.id ?? '', cancel, shown('10:00'))).rejects.toMatchObject(
-    refused('VERSION_CONFLICT'),
-  );
+  const hostUserId = samplePerson('owner').accountId;
+  const shown = (time: string, change = {}) => ({
+    seen: { startsAt: at(time), hostUserId, ...change },
+  });
+  const another = { hostUserId: samplePerson('manager').accountId };
+  for (const seen of [shown('10:00'), shown('09:00', another)])
+    await expect(decide(booking?.id ?? '', cancel, seen)).rejects.toMatchObject(
+      refused('VERSION_CONFLICT'),
+    );
   await decide(booking?.id ?? '', cancel, shown('09:00'));
 });
 

@@ -76,7 +76,8 @@ export function serveBookings({ company }: AreaHost): void {
 
   serve('POST bookings/:id/action', updates, (c, { id, input, seen }) => {
     const booking = own(c.var, id);
-    refuseUnseen({ startsAt: booking.startsAt }, seen);
+    const { startsAt, hostUserId } = booking;
+    refuseUnseen({ startsAt, hostUserId }, seen);
     if (input.action === 'reschedule' && input.hostUserId) demand(c.var, 'bookings.admin');
     if (input.action === 'link_customer') demandCustomer(c.var, input.customerId);
     return bookingDetail(c.var, actOn(c.var, booking, input));

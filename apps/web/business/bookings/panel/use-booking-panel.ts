@@ -22,13 +22,19 @@ const SENT_FROM: Partial<Record<BookingAction['action'], PanelForm>> = {
 /** What the panel shows and does, for one booking. */
 export function useBookingPanel(id: string, onChanged: () => void) {
   const api = useBookingsApi();
-  const runner = useAction({ describe: bookingsErrorMessage });
   const [, setReason] = useKeptState<string>(`booking/${id}/cancel`);
   const [, setTaskName] = useKeptState<string>(`booking/${id}/follow-up`);
   const loaded = useResource(() => api.get(id), [api, id]);
   // Visitors move their bookings themselves.
   useNews(loaded.reload);
-  const seen = { startsAt: loaded.data?.startsAt };
+  const runner = useAction({
+    describe: bookingsErrorMessage,
+    reload() {
+      loaded.reload();
+      onChanged();
+    },
+  });
+  const seen = { startsAt: loaded.data?.startsAt, hostUserId: loaded.data?.host.userId };
   const [form, setForm] = useState<PanelForm | null>(null);
   const [notice, setNotice] = useState<BookingsKey | { link: string } | null>(null);
   const [taskId, setTaskId] = useState<string | null>(null);
@@ -52,7 +58,6 @@ export function useBookingPanel(id: string, onChanged: () => void) {
         loaded.set(() => booking);
         close(SENT_FROM[action.action]);
         setNotice(done);
-        onChanged();
       },
     });
   }
@@ -61,16 +66,10 @@ export function useBookingPanel(id: string, onChanged: () => void) {
     // Also when a booking is confirmed for which its host has no time any more.
     if (hasCode(failure, 'SLOT_UNAVAILABLE')) setForm('reschedule');
     if (!hasCode(failure, 'BOOKING_STATE', 'VERSION_CONFLICT')) throw failure;
-    showAsItStands();
+    // A colleague or the visitor was quicker.
+    setForm(null);
     // Nobody has to reload what is shown anew already.
     throw new ApiError('BOOKING_STATE', '', 409);
-  }
-
-  /** A colleague or the visitor was quicker. */
-  function showAsItStands() {
-    setForm(null);
-    loaded.reload();
-    onChanged();
   }
 
   function followUp(name: string, dueOn: string) {
