@@ -54,8 +54,8 @@ export function EmployeeTabForm({
       api.update(employee.id, updatePayload(draft, { ...employee, version })),
     reload,
   });
-  const { askFirst, dialog } = useKeepingQuestion();
   const { retentionDays } = form.values;
+  const { askFirst, dialog } = useKeepingQuestion(retentionDays, () => save());
   const countOlder = async () => {
     const oldest = Date.now() - retentionDays * DAY_MS;
     const memories = await api.memories(employee.id);

@@ -76,7 +76,7 @@ function AssistantSettingsForm({
     reload,
   });
   const { ailuneEnabled: isOn, voiceEnabled, proactiveEnabled, retentionDays } = form.values;
-  const { askFirst, dialog } = useKeepingQuestion();
+  const { askFirst, dialog } = useKeepingQuestion(retentionDays, () => save());
   const countOlder = () =>
     api.countOlder({ days: String(retentionDays) }).then(({ count }) => count);
   const save = () =>

@@ -20,6 +20,7 @@ import { MemberCheckList } from './member-pickers.tsx';
 import { NumberInput } from './number-input.tsx';
 import { RecordSelect } from './record-select.tsx';
 import { TextInput } from './text-inputs.tsx';
+import { useKeepingQuestion } from './use-keeping-question.ts';
 import { useKeptFocus } from './use-kept-focus.ts';
 import { useKeptState } from './use-kept-state.ts';
 import { useQuestionBeforeClosing } from './use-question-before-closing.ts';
@@ -592,3 +593,36 @@ function AddRow(row: { typed: string; onAdd(): void; onType(text: string): void 
   });
   return <TextInput aria-label="Day" value={row.typed} onChange={row.onType} />;
 }
+
+test('how much a shorter time of keeping deletes is counted for what stands there by then', async () => {
+  let answer = (_: number) => {};
+  const slowly = new Promise<number>((resolve) => {
+    answer = resolve;
+  });
+  const countOlder = (days: number) => (days === 364 ? slowly : Promise.resolve(8));
+  const saved = vi.fn();
+  function Keeping() {
+    const [days, setDays] = useState(365);
+    const save = () =>
+      void askFirst(
+        () => countOlder(days),
+        () => saved(days),
+      );
+    const { askFirst, dialog } = useKeepingQuestion(days, save);
+    return (
+      <Form onSend={save}>
+        <NumberInput min={1} max={999} value={days} onChange={(next) => setDays(next ?? 0)} />
+        {dialog}
+      </Form>
+    );
+  }
+  await render(<Keeping />);
+  await field().fill('364');
+  await userEvent.keyboard('{Enter}');
+  await field().fill('36');
+  answer(0);
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('8');
+  expect(saved).not.toHaveBeenCalled();
+  await page.getByRole('button', { name: 'Save and delete' }).click();
+  expect(saved).toHaveBeenCalledExactlyOnceWith(36);
+});

@@ -43,7 +43,9 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
   });
 
   const { values } = form;
-  const { askFirst, dialog } = useKeepingQuestion();
+  const { keepMessages, messageRetentionDays, visitorRetentionDays } = values;
+  const typed = [keepMessages, messageRetentionDays, visitorRetentionDays].join();
+  const { askFirst, dialog } = useKeepingQuestion(typed, () => submit());
   const keptBefore = stored.messageRetentionDays ?? Number.POSITIVE_INFINITY;
   const deletesMessages = !values.keepMessages && values.messageRetentionDays < keptBefore;
   const deletesVisits = values.visitorRetentionDays < stored.visitorRetentionDays;
@@ -61,6 +63,14 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
     visitorRetentionDays: inRange('visitorRetentionDays', values.visitorRetentionDays),
   };
 
+  function submit() {
+    setTried(true);
+    setNotice(null);
+    if (form.busy || Object.values(problems).some(Boolean)) return;
+    if (deletesMessages || deletesVisits) void askFirst(countOlder, form.save);
+    else void form.save();
+  }
+
   return {
     ...form,
     notice,
@@ -72,12 +82,6 @@ export function useSettingsForm(stored: SupportSettings, reload: () => void) {
       onChange: (days: number) => form.change({ [key]: days }),
       problem: isTried && problems[key],
     }),
-    submit() {
-      setTried(true);
-      setNotice(null);
-      if (form.busy || Object.values(problems).some(Boolean)) return;
-      if (deletesMessages || deletesVisits) void askFirst(countOlder, form.save);
-      else void form.save();
-    },
+    submit,
   };
 }
