@@ -74,6 +74,13 @@ test('a guest fills in reception, waits, is let in, is heard, chats, reloads and
   await say(layla, 'Welcome, Nora');
   await nora.getByText('Welcome, Nora').waitFor();
   expect(await nora.getByText('I am at the entrance').count()).toBe(1);
+  // It has arrived: only the answer was lost.
+  await loseNextAnswer(nora, '**/messages');
+  await nora.getByLabel('Write a message').fill('Thank you');
+  await nora.keyboard.press('Enter');
+  await button(nora, /^Not sent/).waitFor();
+  await button(nora, /^Not sent/).waitFor({ state: 'detached' });
+  expect(await nora.getByText('Thank you').count()).toBe(1);
   expect(await accessibilityFaults(nora)).toEqual([]);
 
   await nora.reload();

@@ -20,7 +20,7 @@ import '#core/kit/panels/dialog.css';
 
 const TEXTS = defineTexts({
   question: ['Discard what you entered?', 'هل تريد تجاهل ما أدخلته؟'],
-  lead: ['It has not been saved.', 'لم يُحفظ بعد.'],
+  lead: ['You cannot get it back.', 'لن تتمكن من استعادته.'],
   goOn: ['Keep editing', 'متابعة التعديل'],
   discard: ['Discard', 'تجاهل'],
 });

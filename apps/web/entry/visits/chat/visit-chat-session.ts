@@ -114,8 +114,13 @@ export class VisitChatSession {
     await this.#loadList();
     const { active, conversations } = this.store.getState();
     const hasNews = conversations.some(({ id, unreadCount }) => id === active?.id && unreadCount);
-    if (!active || !hasNews || !visitChatStore.getState().open) return;
+    // It may have arrived: only its answer was lost.
+    const hasFailed = () =>
+      this.store.getState().threads[active?.id ?? '']?.some(({ failed }) => failed);
+    const hadFailed = hasFailed();
+    if (!active || !(hasNews || hadFailed) || !visitChatStore.getState().open) return;
     await this.#loadMessages(active.id);
+    if (hadFailed && !hasFailed()) this.store.setState({ failure: null });
     await this.#loadList();
   }
 
