@@ -2,6 +2,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { CompanyRole } from '#contracts/company/admin.ts';
 import type { MemberList } from '#contracts/people/members.ts';
 import { useResource } from '#core/resources/use-resource.ts';
+import { listMembers } from '#core/service/known-marks.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { grantableRoles } from '#rules/people/role-permissions.ts';
@@ -17,7 +18,7 @@ export function useMembers() {
   const { permissions } = membership;
   return useResource(async (): Promise<Members> => {
     const [list, roles] = await Promise.all([
-      productApi.members(organizationId).list(),
+      listMembers(organizationId),
       readRoles(organizationId, permissions),
     ]);
     const own = roles?.filter(({ custom }) => custom).map(({ key, name }) => [key, name]);

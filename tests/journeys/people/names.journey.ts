@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
+import { membersOf, saveMember } from '#service/directory/members.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { INBOX } from '#tests/support/areas/support-desk.ts';
 import { button } from '#tests/support/controls.ts';
@@ -47,6 +48,18 @@ test('people are greeted and found by their whole given name, and namesakes are 
   await oneOf('restricted').click();
   await line.press('Enter');
   await expect.poll(assigneeOf('Review drawings')).toEqual([samplePerson('restricted').memberId]);
+
+  await line.fill('Order tiles @mohammed');
+  await oneOf('restricted').click();
+  const chosen = membersOf(company()).get(samplePerson('restricted').memberId);
+  await company().store.transaction(() => saveMember(company(), { ...chosen, status: 'removed' }));
+  await line.press('Enter');
+  await page.getByText(/restricted@sample.example.* has left the company/).waitFor();
+  expect(await oneOf('restricted').count()).toBe(0);
+  await oneOf('hr').click();
+  await line.press('Enter');
+  await expect.poll(assigneeOf('Order tiles')).toEqual([samplePerson('hr').memberId]);
+  await company().store.transaction(() => saveMember(company(), chosen));
 
   await line.fill('Call back @mohammed');
   await oneOf('hr').click();

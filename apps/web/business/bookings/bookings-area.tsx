@@ -6,7 +6,7 @@ import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Page, PageHeader } from '#core/kit/page/page.tsx';
 import { PageSections } from '#core/kit/page/sections.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
+import { usePeople } from '#core/resources/use-people.ts';
 import { companyHomePath } from '#core/session/paths.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { BookingAvailabilityPage } from './availability/availability-page.tsx';
@@ -34,7 +34,11 @@ export function BookingsArea() {
 
 function OpenedArea() {
   const api = useBookingsApi();
-  const overview = useResource(() => api.overview(), [api]);
+  const overview = usePeople(
+    () => api.overview(),
+    [api],
+    ({ members }) => members,
+  );
   return (
     <Page>
       <ResourceView resource={overview} keep>

@@ -5,6 +5,7 @@ import {
 } from '#communications/media/devices/capture-failure.ts';
 import type { CommunicationsStatus } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
+import { ApiError } from '#core/service/api-error.ts';
 import { commsText } from './labels.ts';
 import {
   COMMS_ERRORS,
@@ -101,6 +102,10 @@ export function describeCommunicationsError(
   language: Language,
 ): CommunicationsNotice {
   const code = communicationsErrorCode(error);
+  if (error instanceof ApiError && error.explain) {
+    const text = error.explain(language);
+    return { code, tone: 'info', text, hint: null, reference: null, callsUnavailable: false };
+  }
   const row = Object.hasOwn(COMMS_ERRORS, code) && COMMS_ERRORS[code];
   if (!row) return unexplainedNotice(error, language);
   if ('reason' in row) return reasonNotice(row.reason, code, audience, language);

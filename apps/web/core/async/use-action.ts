@@ -5,7 +5,7 @@ import { settleSent } from '#core/browser/entered.ts';
 import {
   type DisplayableError,
   describeApiError,
-  withRelyingRecords,
+  withWhatIsInTheWay,
 } from '#core/errors/errors.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { lookAgainAfter } from '#core/resources/look-again.ts';
@@ -146,7 +146,7 @@ export function useAction({
     error:
       ownError ??
       (outcome.state === 'failed'
-        ? withRelyingRecords(describe(outcome.failure, language), outcome.failure)
+        ? withWhatIsInTheWay(describe(outcome.failure, language), outcome.failure, language)
         : null),
     /** What was thrown, for callers that decide by its code. */
     failure: outcome.state === 'failed' ? outcome.failure : null,

@@ -60,10 +60,15 @@ export function describeApiError(failure: unknown, language: Language): Displaya
   return { message: `${message} ${TEXTS.text(language, 'mayBeDone')}`, reference };
 }
 
-/** However an area words the failure, what stands in the way is named. */
-export function withRelyingRecords(error: DisplayableError, failure: unknown): DisplayableError {
-  const isNamed = failure instanceof ApiError && failure.reliedOnBy.length > 0;
-  return isNamed ? { ...error, reliedOnBy: failure.reliedOnBy } : error;
+/** However an area words the failure, what or who stands in the way is named. */
+export function withWhatIsInTheWay(
+  error: DisplayableError,
+  failure: unknown,
+  language: Language,
+): DisplayableError {
+  if (!(failure instanceof ApiError)) return error;
+  if (failure.explain) return { message: failure.explain(language) };
+  return failure.reliedOnBy.length > 0 ? { ...error, reliedOnBy: failure.reliedOnBy } : error;
 }
 
 /** In the member's language where the code is known, else in the service's words, if it has any. */
@@ -73,7 +78,9 @@ export function failureMessage(failure: unknown, language: Language): string {
   return describeApiError(failure, language).message;
 }
 
-function knownMessage({ status, code }: ApiError, language: Language): string | undefined {
+function knownMessage(failure: ApiError, language: Language): string | undefined {
+  if (failure.explain) return failure.explain(language);
+  const { status, code } = failure;
   const known = status === TOO_MANY_REQUESTS ? 'RATE_LIMITED' : code;
   return ERROR_CODE_MESSAGES.has(known) ? ERROR_CODE_MESSAGES.text(language, known) : undefined;
 }

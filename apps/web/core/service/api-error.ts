@@ -1,4 +1,5 @@
 import type { ErrorEnvelope, RelyingRecord } from '#contracts/error-envelope.ts';
+import type { Language } from '#contracts/language.ts';
 
 /** A refusal by the service or by the client itself. Callers decide by `code`, never by wording. */
 export class ApiError extends Error {
@@ -9,6 +10,8 @@ export class ApiError extends Error {
   readonly requestId: string | undefined;
   /** What would break if the record went. */
   readonly reliedOnBy: readonly RelyingRecord[];
+  /** What has been found out about it, in place of the general words for its code. */
+  explain?: (language: Language) => string;
 
   constructor(
     code: string,

@@ -20,6 +20,8 @@ export class ApiHttpClient {
   #csrf = '';
   /** Hears of every failure, whichever part of a page asked. */
   onFailure: ((failure: unknown) => void) | null = null;
+  /** May find out more about a failed change, and add it, before whoever asked for it hears of it. */
+  explain: ((failure: unknown, sent: string) => Promise<void>) | null = null;
 
   /** `accepts` names the API planes that the owner may reach; it sees decoded paths. */
   constructor(base = API_BASE, accepts: (path: string) => boolean, fetcher = platformFetcher) {
@@ -58,6 +60,7 @@ export class ApiHttpClient {
       return await expectSuccess(await this.#fetcher(this.url(path), options));
     } catch (failure) {
       this.onFailure?.(failure);
+      if (!SAFE_METHODS.has(method)) await this.explain?.(failure, `${path}/${init.body}`);
       throw failure;
     }
   }

@@ -1,6 +1,7 @@
 import { UserPlus } from 'lucide-react';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { listMembers } from '#core/service/known-marks.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { HOME_MEMBER_CAP } from '#home/home-rules.ts';
@@ -11,7 +12,7 @@ import { Figure, HomeCard, MoreLink } from './home-card.tsx';
 export function CompanyCard() {
   const { h, count } = useHomeText();
   const { go } = useWorkspace();
-  const people = useSource((org) => productApi.members(org).list());
+  const people = useSource((org) => listMembers(org));
   const guests = useSource((org) => productApi.guests(org).policy(), useMay()('world.invite')).data;
   const countOf = (rows: readonly { status: string }[], wanted: string) =>
     count(rows.filter(({ status }) => status === wanted).length);

@@ -1,10 +1,20 @@
 import { encoded } from '#contracts/calling/api-paths.ts';
 import type { DirectoryEntry, DirectoryPage } from '#contracts/people/members.ts';
+import { keepJobs } from '#core/service/known-marks.ts';
 import { presenceMark } from '#rules/office/presence.ts';
 
 const MOST_PAGES = 40;
 
 export async function fetchDirectory(
+  request: (path: string) => Promise<DirectoryPage | DirectoryEntry[]>,
+  organizationId: string,
+): Promise<DirectoryEntry[]> {
+  const entries = await fetchEntries(request, organizationId);
+  keepJobs(entries);
+  return entries;
+}
+
+async function fetchEntries(
   request: (path: string) => Promise<DirectoryPage | DirectoryEntry[]>,
   organizationId: string,
 ): Promise<DirectoryEntry[]> {

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { ConfirmDialog, type ConfirmDialogProps } from '#core/kit/forms/confirm-dialog.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
-import { useResource } from '#core/resources/use-resource.ts';
+import { usePeople } from '#core/resources/use-people.ts';
 import { useText } from '#core/texts/dictionary.ts';
 import { useWorkApi } from '#work/model/work-hooks.ts';
 
@@ -18,7 +18,11 @@ export function MemberPickerDialog({ onPick, exclude = [], ...dialog }: MemberPi
   const { t } = useText();
   const api = useWorkApi();
   // Also for a member who may not create tasks, whom `useAssignees` gives nobody.
-  const assignees = useResource(() => api.assignees(), [api]);
+  const assignees = usePeople(
+    () => api.assignees(),
+    [api],
+    ({ items }) => items,
+  );
   const [memberId, setMemberId] = useState('');
   return (
     <ConfirmDialog

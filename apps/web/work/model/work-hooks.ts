@@ -2,7 +2,7 @@ import { useCallback, useMemo, useState } from 'react';
 import type { Permission } from '#contracts/accounts/session.ts';
 import { TASK_PRIORITIES, TASK_STATUSES } from '#contracts/work/work.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
-import { useResource } from '#core/resources/use-resource.ts';
+import { usePeople } from '#core/resources/use-people.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { useText } from '#core/texts/dictionary.ts';
 import { PRIORITY_LABELS, TASK_STATUS_LABELS } from './status-looks.ts';
@@ -43,7 +43,11 @@ export function useWorkApi(): WorkApi {
 export function useAssignees(enabled = true) {
   const api = useWorkApi();
   const isWanted = useWorkPermissions().createTask && enabled;
-  return useResource(async () => (isWanted ? api.assignees() : null), [api, isWanted]);
+  return usePeople(
+    async () => (isWanted ? api.assignees() : null),
+    [api, isWanted],
+    (scope) => scope?.items ?? [],
+  );
 }
 
 /** Kept on the device for this member and company. What is stored may be any text. */

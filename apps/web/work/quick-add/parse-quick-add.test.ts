@@ -13,6 +13,9 @@ const PEOPLE = [
 ].map((name) => ({ memberId: name, userId: name, name }));
 const PROJECTS = ['Website', 'Web', 'Mobile app', 'مكتبة'].map((name) => ({ id: name, name }));
 
+const answering = (typed: string, answers: string[]) =>
+  answers.map((answer) => ({ typed, answer }));
+
 const person = (name: string) => ({ memberId: name, memberName: name });
 const project = (name: string) => ({ projectId: name, projectName: name });
 
@@ -61,8 +64,8 @@ test.each<[string, string, Partial<QuickAdd>]>([
 });
 
 test('where several fit, nobody is taken until one is chosen', () => {
-  const parse = (...chosen: string[]) =>
-    parseQuickAdd('Ask @ben today', WEDNESDAY, PEOPLE, PROJECTS, chosen);
+  const parse = (...answers: string[]) =>
+    parseQuickAdd('Ask @ben today', WEDNESDAY, PEOPLE, PROJECTS, answering('@ben', answers));
   expect(parse()).toMatchObject({
     name: 'Ask @ben',
     memberId: undefined,
@@ -71,6 +74,12 @@ test('where several fit, nobody is taken until one is chosen', () => {
   expect(parse('Ben Garcia')).toMatchObject({ name: 'Ask', memberId: 'Ben Garcia' });
   expect(parse('Ben Abel', 'Ben Garcia')).toMatchObject({ memberId: 'Ben Abel' });
   expect(parse('@ben')).toMatchObject({ name: 'Ask @ben', unclear: [{ answer: '@ben' }] });
+  const whoStayed = PEOPLE.filter(({ name }) => name !== 'Ben Abel');
+  const chosen = answering('@ben', ['Ben Abel']);
+  expect(parseQuickAdd('Ask @ben', WEDNESDAY, whoStayed, [], chosen)).toMatchObject({
+    name: 'Ask @ben',
+    unclear: [{ options: [{ id: 'Ben Garcia' }], answer: undefined }],
+  });
 });
 
 test('half a name takes nobody, also where only one has it', () => {
@@ -87,8 +96,8 @@ test('half a name takes nobody, also where only one has it', () => {
 });
 
 test('a day that may be a fraction is none until it is chosen', () => {
-  const parse = (line: string, ...chosen: string[]) =>
-    parseQuickAdd(line, WEDNESDAY, [], [], chosen);
+  const parse = (line: string, ...answers: string[]) =>
+    parseQuickAdd(line, WEDNESDAY, [], [], answering('3/4', answers));
   const line = 'Buy 3/4 inch pipe';
   const options = [{ id: '2025-04-03', name: '2025-04-03' }];
   expect(parse(line)).toEqual({ name: line, unclear: [{ typed: '3/4', options }] });

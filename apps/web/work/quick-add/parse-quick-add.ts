@@ -26,6 +26,8 @@ export interface Unclear {
   answer?: string | undefined;
 }
 
+export type Answer = Required<Pick<Unclear, 'typed' | 'answer'>>;
+
 const PRIORITY_WORDS: [TaskPriority, string[]][] = [
   ['urgent', ['urgent', 'عاجلة', 'عاجل']],
   ['high', ['high', 'عالية', 'عاليه']],
@@ -34,15 +36,15 @@ const PRIORITY_WORDS: [TaskPriority, string[]][] = [
 ];
 const PRIORITY = standingAlone(`!(${PRIORITY_WORDS.flatMap(([, words]) => words).join('|')})`);
 
-/** `chosen` answers what was unclear, the latest answer first. */
+/** `answers` are to what was unclear, the latest first. */
 export function parseQuickAdd(
   text: string,
   today: string,
   people: AssigneeScope['items'],
   projects: readonly Named[],
-  chosen: readonly string[] = [],
+  answers: readonly Answer[] = [],
 ): QuickAdd {
-  const line = new Line(text, chosen);
+  const line = new Line(text, answers);
   const colleagues = people.map(({ memberId, name }) => ({ id: memberId, name }));
   const person = line.takeNamed('@', colleagues);
   const project = line.takeNamed('#', projects);
@@ -87,11 +89,11 @@ export async function projectsNamedIn(
 class Line {
   readonly unclear: Unclear[] = [];
   #text: string;
-  readonly #chosen: readonly string[];
+  readonly #answers: readonly Answer[];
 
-  constructor(text: string, chosen: readonly string[]) {
+  constructor(text: string, answers: readonly Answer[]) {
     this.#text = ` ${text} `;
-    this.#chosen = chosen;
+    this.#answers = answers;
   }
 
   /** Removes the first match, and gives its groups. */
@@ -121,8 +123,10 @@ class Line {
     if (!found) return undefined;
     const end = at + 1 + found.end;
     let [item] = found.items;
-    if (found.items.length > 1 || found.isHalf) {
-      const asked = this.#asked(this.#text.slice(at, end), found.items);
+    const asked = this.#asked(this.#text.slice(at, end), found.items);
+    // Whoever was chosen may have left since, and the one who remains is not meant by that.
+    const wasAsked = this.#answers.some(({ typed }) => typed === asked.typed);
+    if (found.items.length > 1 || found.isHalf || wasAsked) {
       this.unclear.push(asked);
       item = found.items.find(({ id }) => id === asked.answer);
     }
@@ -132,7 +136,8 @@ class Line {
 
   #asked(typed: string, options: readonly Named[]): Unclear {
     const isAnswer = (one: string) => one === typed || options.some(({ id }) => id === one);
-    return { typed, options, answer: this.#chosen.find(isAnswer) };
+    const answers = this.#answers.map(({ answer }) => answer);
+    return { typed, options, answer: answers.find(isAnswer) };
   }
 
   rest(): string {

@@ -19,7 +19,7 @@ import { PRIORITY_LABELS, PRIORITY_TONES } from '#work/model/status-looks.ts';
 import { useWorkApi, useWorkPermissions } from '#work/model/work-hooks.ts';
 import { dueLabel } from '#work/texts/due-texts.ts';
 import { useWorkText } from '#work/texts/work-texts.ts';
-import { parseQuickAdd, type QuickAdd, type Unclear } from './parse-quick-add.ts';
+import { type Answer, parseQuickAdd, type QuickAdd, type Unclear } from './parse-quick-add.ts';
 import { useNamedProjects } from './use-named-projects.ts';
 import '#core/kit/overlay/badge.css';
 import '#core/kit/page/chip.css';
@@ -64,11 +64,10 @@ function QuickAddForm({
   const input = useRef<HTMLInputElement>(null);
   const { text, unsent, setText, ...lines } = useLines();
   const { projects, find } = useNamedProjects(text);
-  const [answers, setAnswers] = useState<Required<Pick<Unclear, 'typed' | 'answer'>>[]>([]);
-  const chosen = useMemo(() => answers.map(({ answer }) => answer), [answers]);
+  const [answers, setAnswers] = useState<readonly Answer[]>([]);
   const parsed = useMemo(
-    () => parseQuickAdd(text, today, people?.items ?? [], projects, chosen),
-    [text, today, people, projects, chosen],
+    () => parseQuickAdd(text, today, people?.items ?? [], projects, answers),
+    [text, today, people, projects, answers],
   );
   /** Since the line was sent. Some of it may have been found only then. */
   const [asked, setAsked] = useState<{ line: string; unclear: Unclear[] }>();
@@ -119,7 +118,7 @@ function QuickAddForm({
       const scope = people ?? (needsPeople ? await api.assignees() : null);
       const own = scope?.items.find(({ userId }) => userId === me.user.id);
       // Whoever types fast has not waited for the projects that the line names.
-      const sent = parseQuickAdd(text, today, scope?.items ?? [], await find(text), chosen);
+      const sent = parseQuickAdd(text, today, scope?.items ?? [], await find(text), answers);
       if (sent.unclear?.some(({ answer }) => !answer)) {
         giveBack();
         setAsked({ unclear: sent.unclear, line: text });
@@ -213,7 +212,9 @@ interface WhichOneProps extends Unclear {
 
 function WhichOne({ typed, options, answer: chosen, isAwaited, onChoose }: WhichOneProps) {
   const { w, language } = useWorkText();
-  const nameOf = useNamesakes(options.map(({ name }) => name));
+  // One alone had a namesake, too, who may have left meanwhile.
+  const offered = options.length > 1 ? options : [...options, ...options];
+  const nameOf = useNamesakes(offered.map(({ name }) => name));
   const choice = (answer: string, label: string) => (
     <button
       key={answer}

@@ -123,12 +123,16 @@ export function lookups(session: ChatSession) {
 
     async loadPeople() {
       session.set({ peopleFailed: false });
-      await (session.isFullMessenger ? api.people() : directoryPeople(session)).then(
+      await fetchPeople(session).then(
         (people) => session.set({ people }),
         () => session.set({ people: [], peopleFailed: true }),
       );
     },
   } satisfies Partial<ChatOperations>;
+}
+
+export function fetchPeople(session: ChatSession): Promise<ChatPerson[]> {
+  return session.isFullMessenger ? session.api.people() : directoryPeople(session);
 }
 
 async function directoryPeople({ api, userId }: ChatSession): Promise<ChatPerson[]> {

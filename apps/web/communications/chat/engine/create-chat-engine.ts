@@ -5,9 +5,15 @@ import { poll } from '#core/async/poll.ts';
 import { notifyNewChatMessage } from '#core/desktop/chat-notifications.ts';
 import { followNews } from '#core/live/use-news.ts';
 import { onLookAgain } from '#core/resources/look-again.ts';
+import { offerPeople } from '#core/service/offered-people.ts';
 import { isSessionEnd, onInterruptionEnd } from '#core/session/interruption.ts';
 import { type ChatIdentity, ChatSession, quietly } from './chat-session.ts';
-import { conversationOperations, lookups, readingOperations } from './conversation-operations.ts';
+import {
+  conversationOperations,
+  fetchPeople,
+  lookups,
+  readingOperations,
+} from './conversation-operations.ts';
 import { Conversations } from './conversations.ts';
 import { messageOperations, writingOperations } from './message-operations.ts';
 import { takePanelRequests } from './panel-requests.ts';
@@ -49,6 +55,14 @@ function start(chat: Conversations): () => void {
     chat.outbox.watchForConfirmed(),
     takePanelRequests(chat),
     onLookAgain(() => chat.refresh()),
+    offerPeople({
+      people: () => session.state.people ?? [],
+      async refresh() {
+        const people = await fetchPeople(session);
+        session.set({ people });
+        return people;
+      },
+    }),
     onInterruptionEnd(() => {
       if (isSessionEnd(session.state.error)) session.set({ error: null });
     }),

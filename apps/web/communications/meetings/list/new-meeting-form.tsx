@@ -24,7 +24,7 @@ import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { useResource } from '#core/resources/use-resource.ts';
+import { usePeople } from '#core/resources/use-people.ts';
 import { localName } from '#rules/texts/local-name.ts';
 import { useRoom } from '#world/page/office-lookups.ts';
 import { changeDraft, dropDraft } from './draft-store.ts';
@@ -101,7 +101,11 @@ function Invitees({
 }) {
   const text = useMeetingText();
   const { userId } = usePanel();
-  const people = useResource(() => chatApi(org).people(), [org]);
+  const people = usePeople(
+    () => chatApi(org).people(),
+    [org],
+    (loaded) => loaded,
+  );
   const options = (people.data ?? [])
     .filter((person) => person.userId !== userId)
     .map((person) => ({ value: person.userId, label: person.name }));

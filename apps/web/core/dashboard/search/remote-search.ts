@@ -10,6 +10,7 @@ import { repeatedIn } from '#core/kit/forms/use-namesakes.ts';
 import { logger } from '#core/kit/logger.ts';
 import { fetchRecord } from '#core/resources/company-records.ts';
 import { customerNote } from '#core/resources/record-source.ts';
+import { listMembers } from '#core/service/known-marks.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
 import { canOpenArea } from '#core/session/navigation-areas.ts';
@@ -103,7 +104,7 @@ export function useRemoteSearch(membership: Membership, query: string): RemoteSe
 function onceLoaded({ organizationId }: Membership): () => Promise<MemberList> {
   let loading: Promise<MemberList> | undefined;
   return async () => {
-    loading ??= productApi.members(organizationId).list();
+    loading ??= listMembers(organizationId);
     try {
       return await loading;
     } catch (failure) {

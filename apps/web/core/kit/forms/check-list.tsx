@@ -3,6 +3,7 @@ import type { SelectOption } from '#core/kit/overlay/select-options.tsx';
 import { Checkbox, SearchInput } from '#core/kit/page/fields.tsx';
 import { containsFolded } from '#rules/texts/search-matching.ts';
 import { useFormText } from './form-texts.ts';
+import { useGoneOptions } from './use-gone-options.ts';
 import { useNamesakes } from './use-namesakes.ts';
 import './forms.css';
 
@@ -13,7 +14,7 @@ export interface CheckListProps<Value extends string> {
   label: string;
   hint?: ReactNode;
   options: readonly SelectOption<Value>[];
-  /** Chosen values that are not among the options stay chosen. */
+  /** Those that never were among the options stay chosen. */
   value: readonly Value[];
   onChange(value: Value[]): void;
   /** Stands in place of the list when there are no options. */
@@ -30,7 +31,8 @@ export function CheckList<Value extends string>(props: CheckListProps<Value>) {
   const { label, hint, value, onChange, empty, disabled, beside } = props;
   const t = useFormText();
   const nameOf = useNamesakes(props.options.map(({ label }) => label));
-  const options = props.options.map((one) => ({ ...one, label: nameOf(one.value, one.label) }));
+  const offered = props.options.map((one) => ({ ...one, label: nameOf(one.value, one.label) }));
+  const options = [...useGoneOptions(offered, value), ...offered];
   const [filter, setFilter] = useState('');
   const [drawn, setDrawn] = useState(DRAWN_AT_ONCE);
   const hasFilter = options.length > (props.filterAbove ?? FILTER_ABOVE);

@@ -17,7 +17,6 @@ export const FORM_TEXTS = defineTexts({
   noMatch: ['Nothing matches.', 'لا توجد نتائج مطابقة.'],
   nothingToChoose: ['There is nothing to choose from yet.', 'لا توجد خيارات بعد.'],
   choose: ['Choose…', 'اختر…'],
-  gone: ['No longer available', 'لم يعد متاحًا'],
   choices: ['Choices', 'الخيارات'],
   moreToFind: [
     'There are more. Type part of a name to find them.',

@@ -458,6 +458,26 @@ test('a group that needs one keeps its last, and gives what is ticked in the ord
   expect(onChange).toHaveBeenLastCalledWith(['Mon', 'Tue', 'holidays']);
 });
 
+test('what was chosen and is offered no more keeps its name, and can be taken off', async () => {
+  const onChange = vi.fn();
+  const drawn = (...names: string[]) => {
+    const options = names.map((name) => ({ value: name, label: name }));
+    return (
+      <>
+        <Select<string> label="Host" placeholder="–" value="Lena" {...{ options, onChange }} />
+        <CheckList label="Guests" value={['Lena']} {...{ options, onChange }} />
+      </>
+    );
+  };
+  const { rerender } = await render(drawn('Lena', 'Karim'));
+  await rerender(drawn('Karim'));
+  await expect
+    .element(page.getByLabelText('Host'))
+    .toHaveDisplayValue('Lena — No longer available');
+  await page.getByRole('checkbox', { name: 'Lena' }).click();
+  expect(onChange).toHaveBeenLastCalledWith([]);
+});
+
 test('active members are offered, and one who left can still be taken off', async () => {
   const members = [
     { userId: 'lena', name: 'Lena', status: 'active' },

@@ -4,6 +4,7 @@ import { Field, Select } from '#core/kit/page/fields.tsx';
 import { CheckList, type CheckListProps } from './check-list.tsx';
 import { useFormText } from './form-texts.ts';
 import { useActiveMemberList } from './use-active-members.ts';
+import { useGoneOptions } from './use-gone-options.ts';
 
 interface MemberChoice {
   /** Which id stands for a member. */
@@ -54,12 +55,13 @@ function useMemberOptions(
     .map((member) => ({ value: member[by], label: member.name }))
     .filter(({ value }) => chosen.includes(value) || !exclude.includes(value))
     .sort((one, other) => one.label.localeCompare(other.label));
+  const gone = useGoneOptions(members, chosen);
   const unknown = chosen
-    .filter((id) => !members.some(({ value }) => value === id))
+    .filter((id) => ![...gone, ...members].some(({ value }) => value === id))
     .map((value) => ({ value, label: data ? t('formerMember') : '…' }));
   const hasFailed = state !== 'ready' && state !== 'loading';
   return {
-    options: [...unknown, ...members],
+    options: [...gone, ...unknown, ...members],
     problem: hasFailed ? (error?.message ?? t('membersHidden')) : null,
     waiting: data ? null : state === 'loading' && t('loading'),
   };

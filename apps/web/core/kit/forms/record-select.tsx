@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { useFormText } from './form-texts.ts';
+import { useGoneText } from './use-gone-options.ts';
 
 interface Offered {
   id: string;
@@ -34,6 +35,7 @@ interface RecordSelectProps {
 export function RecordSelect(props: RecordSelectProps) {
   const { label, hint, problem, value, onChange, options, own, placeholder, ...select } = props;
   const t = useFormText();
+  const goneText = useGoneText();
   const offered = (options ?? []).map(({ id, name, note, disabled }) => ({
     value: id,
     label: note ? `${name} — ${note}` : name,
@@ -43,7 +45,7 @@ export function RecordSelect(props: RecordSelectProps) {
   const knownName = value === own?.id ? own?.name : null;
   const gone = isGone && {
     value,
-    label: knownName ?? (options ? t('gone') : '…'),
+    label: knownName ?? (options ? goneText('gone') : '…'),
     disabled: true,
   };
   const mustChange = gone && options && select.required;

@@ -1,6 +1,6 @@
 import type { CompanyMember } from '#contracts/people/members.ts';
-import { useResource } from '#core/resources/use-resource.ts';
-import { productApi } from '#core/service/product-api.ts';
+import { usePeople } from '#core/resources/use-people.ts';
+import { listMembers } from '#core/service/known-marks.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 
 const NOBODY: readonly CompanyMember[] = [];
@@ -8,10 +8,14 @@ const NOBODY: readonly CompanyMember[] = [];
 /** The company's active members, with how their loading went. */
 export function useActiveMemberList() {
   const { organizationId } = useWorkspace();
-  return useResource(async () => {
-    const { members } = await productApi.members(organizationId).list();
-    return members.filter(({ status }) => status === 'active');
-  }, [organizationId]);
+  return usePeople(
+    async () => {
+      const { members } = await listMembers(organizationId);
+      return members.filter(({ status }) => status === 'active');
+    },
+    [organizationId],
+    (members) => members,
+  );
 }
 
 /** Empty while the list loads, and when it could not be loaded. */

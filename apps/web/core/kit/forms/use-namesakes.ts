@@ -2,6 +2,7 @@ import { useCallback, useMemo } from 'react';
 import { usePolling } from '#core/async/use-polling.ts';
 import { callsStore } from '#core/calls/calls-store.ts';
 import { useResource } from '#core/resources/use-resource.ts';
+import { knownMarks } from '#core/service/known-marks.ts';
 import { useOptionalWorkspace } from '#core/session/workspace.tsx';
 import { isolateText } from '#rules/texts/bidi.ts';
 
@@ -46,7 +47,7 @@ export function useMarksOfNamesakes(
   usePolling(marks, marks.state === 'error' ? TRY_AGAIN_MS : null);
   const { data } = marks;
   return useCallback(
-    (id, name) => (repeated.has(name) ? data?.get(id) || undefined : undefined),
+    (id, name) => (repeated.has(name) ? (data ?? knownMarks()).get(id) : undefined),
     [repeated, data],
   );
 }

@@ -1,5 +1,6 @@
 import { Check, Search } from 'lucide-react';
 import type { ChangeEvent, Ref } from 'react';
+import { useGoneOptions } from '#core/kit/forms/use-gone-options.ts';
 import { useSettledChoice } from '#core/kit/forms/use-settled-choice.ts';
 import type { FieldProps, SearchProps, SelectProps } from '#core/kit/overlay/fields.tsx';
 import { SelectOptions } from '#core/kit/overlay/select-options.tsx';
@@ -44,6 +45,7 @@ export function Select<Value extends string>({
   const { isHeld, control } = useSteadyControl(disabled);
   const choose = (chosen: Value) => isHeld || onChange(chosen);
   const settled = useSettledChoice(value, choose);
+  const gone = useGoneOptions(options, [value]);
   const plain = {
     value,
     onChange: (event: ChangeEvent<HTMLSelectElement>) => choose(event.target.value as Value),
@@ -62,6 +64,11 @@ export function Select<Value extends string>({
       required={required}
     >
       {placeholder !== undefined && <option value="">{placeholder}</option>}
+      {gone.map(({ value, label }) => (
+        <option key={value} value={value} disabled>
+          {label}
+        </option>
+      ))}
       <SelectOptions options={options} />
     </select>
   );
