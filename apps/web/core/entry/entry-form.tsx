@@ -4,7 +4,7 @@ import { SHORTEST_PASSWORD } from '#contracts/accounts/password-length.ts';
 import { EMAIL_FORM } from '#contracts/email-address.ts';
 import { type DisplayableError, ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton } from '#core/kit/overlay/buttons.tsx';
-import { Field } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/field.tsx';
 import { useEntryText } from './entry-texts.ts';
 
 /** Gives what stands in the form's field of that name. */

@@ -6,7 +6,7 @@ import { useEntryText } from '#core/entry/entry-texts.ts';
 import { GoogleButton } from '#core/entry/google-button.tsx';
 import { useSignupAvailability } from '#core/entry/signup-availability.ts';
 import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
-import { Field } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/field.tsx';
 import { isDesktop } from '#core/service/desktop-bridge.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { tellOtherTabs } from '#core/session/other-tabs.ts';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useEntryText } from '#core/entry/entry-texts.ts';
 import { Button } from '#core/kit/overlay/buttons.tsx';
-import { Field } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/field.tsx';
 import {
   countryChoices,
   currencyChoices,

@@ -8,7 +8,7 @@ import { GoogleOrForm } from '#core/entry/google-button.tsx';
 import { SignOutButton } from '#core/entry/sign-out-button.tsx';
 import { SignedInAs } from '#core/entry/signed-in-as.tsx';
 import { type SignupAvailability, useSignupAvailability } from '#core/entry/signup-availability.ts';
-import { Field } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/field.tsx';
 import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { PageBoundary } from '#core/routes/page-boundary.tsx';
 import { useEntryIntent } from '#core/session/entry-intent.ts';

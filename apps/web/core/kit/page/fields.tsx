@@ -2,7 +2,7 @@ import { Check, Search } from 'lucide-react';
 import type { ChangeEvent, Ref } from 'react';
 import { useGoneOptions } from '#core/kit/forms/use-gone-options.ts';
 import { useSettledChoice } from '#core/kit/forms/use-settled-choice.ts';
-import type { FieldProps, SearchProps, SelectProps } from '#core/kit/overlay/fields.tsx';
+import type { SearchProps, SelectProps } from '#core/kit/overlay/fields.tsx';
 import { SelectOptions } from '#core/kit/overlay/select-options.tsx';
 import { useSteadyControl } from '#core/kit/overlay/use-steady-control.ts';
 import { classNames } from '#core/kit/styles/class-names.ts';
@@ -10,16 +10,8 @@ import '#core/kit/overlay/fields.css';
 import '#core/kit/overlay/badge.css';
 import './fields.css';
 
-export function Field({ label, hint, children }: FieldProps) {
-  return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: the control is among the children
-    <label className="app-field">
-      <span>{label}</span>
-      {children}
-      {hint && <small className="app-note">{hint}</small>}
-    </label>
-  );
-}
+/** The entry pages take it from there, and load none of the controls below. */
+export { Field } from './field.tsx';
 
 interface PageSelectProps<Value extends string> extends SelectProps<Value> {
   /** When given, even empty, a first option stands for no value. */

@@ -5,12 +5,19 @@ import { useAnswer } from '#core/async/use-answer.ts';
 import { useSteadyCallback } from '#core/async/use-steady-callback.ts';
 import { EntryLoading } from '#core/entry/entry-loading.tsx';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { lazyPage } from '#core/routes/lazy-page.tsx';
 import { instantApi } from '#entry/instant/instant-api.ts';
 import { CLAIMED_PATH, type InstantStep, sandboxStore } from '#entry/instant/sandbox-store.ts';
 import { DevicesStep } from './devices-step.tsx';
 import { NameStep } from './name-step.tsx';
-import { QuestionsStep } from './questions-step.tsx';
+import type { QuestionsStepProps } from './questions-step.tsx';
 import { TemplateStep } from './template-step.tsx';
+
+/** The form controls that it needs are more code than the whole first step. */
+const QuestionsStep = lazyPage<'QuestionsStep', QuestionsStepProps>(
+  () => import('./questions-step.tsx'),
+  'QuestionsStep',
+);
 
 export function InstantStartPage() {
   const { state } = useLocation();

@@ -4,7 +4,7 @@ import { useAction } from '#core/async/use-action.ts';
 import { ErrorLine } from '#core/errors/errors.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Callout } from '#core/kit/overlay/callout.tsx';
-import { Field } from '#core/kit/page/fields.tsx';
+import { Field } from '#core/kit/page/field.tsx';
 import { PHONE_QUERY, useMediaQuery } from '#core/kit/styles/use-media-query.ts';
 import { useFirstStepsText } from '#entry/first-steps-texts.ts';
 import { sandboxStore } from '#entry/instant/sandbox-store.ts';

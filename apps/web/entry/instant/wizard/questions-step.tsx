@@ -13,7 +13,7 @@ import { InstantScene } from '#entry/parts/instant-scene.tsx';
 import { InstantFrame } from './instant-frame.tsx';
 import { INSTANT_OPTION_LABELS, QUESTION_LABELS } from './instant-labels.ts';
 
-interface QuestionsStepProps {
+export interface QuestionsStepProps {
   answers: InstantAnswers;
   onChange(answers: InstantAnswers): void;
 }
