@@ -313,6 +313,7 @@ test('a stopped answer proposes nothing, and is whole when the same question com
     expect(events.at(-1)).toMatchObject({ type: 'done', message: { status: 'complete' } });
   }
   expect(await api('GET ailune/approvals')({ status: 'pending' })).toHaveLength(1);
+  expect((await api('GET ailune/threads/:id')(thread?.id ?? '')).messages).toHaveLength(2);
 });
 
 test('the briefing comes once a day, and says why when it cannot', async () => {

@@ -29,11 +29,13 @@ const tell = (sink: EventSink, event: AskEvent) => sink.send(event.type, event);
 
 export function answerStream(asker: MemberContext, question: AskRequest): Response {
   const { threadId, agentId, text, requestId, page } = question;
-  const last = messagesOf(asker).where({ requestId }).at(-1);
-  // Whoever asks for the rest of a broken one gets it whole. It has proposed nothing yet.
+  const earlier = messagesOf(asker).where({ requestId });
+  const last = earlier.at(-1);
   if (last && last.status !== 'stopped') return repeatAnswer(asker, last, !threadId);
   const knownId = last?.threadId ?? threadId;
   const known = knownId ? ownThread(asker, knownId) : undefined;
+  // A whole answer replaces the broken one, which has proposed nothing yet.
+  for (const { id } of earlier) messagesOf(asker).remove(id);
   const agent = agentFor(asker, known?.agent.id ?? agentId);
   const thread =
     known ?? openThread(asker, { agent, title: plainName(text).slice(0, TITLE_LENGTH) });
