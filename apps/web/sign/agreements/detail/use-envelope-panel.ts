@@ -29,7 +29,6 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
   const openWizard = useOpenWizard();
   const envelope = useResource(() => signApi.envelope(id), [signApi, id]);
   const activity = useResource(() => signApi.activity(id), [signApi, id]);
-  const { run, clear, busy, error, notice } = useSignAction();
   const { once } = useStepKeys(`envelope/${id}/reminders`);
   const [dialog, setDialog] = useState<PanelDialog | null>(null);
 
@@ -38,18 +37,18 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
     activity.reload();
   }
   useNews(reload);
+  const { run, clear, busy, error, notice } = useSignAction({
+    reload() {
+      reload();
+      onChanged?.();
+    },
+  });
 
   // A late answer leaves open what was opened since.
   const closeDialog = () => setDialog((shown) => (shown === dialog ? null : shown));
 
-  function finish() {
-    closeDialog();
-    reload();
-    onChanged?.();
-  }
-
   const change = (call: () => Promise<unknown>, notice?: string) =>
-    void run(call, { onDone: finish, notice });
+    void run(call, { onDone: closeDialog, notice });
   const makeDraft = (call: () => Promise<EnvelopeAnswer>) =>
     void run(call, { onDone: (made) => openWizard(made.envelope.id) });
 
@@ -67,20 +66,18 @@ export function useEnvelopePanel(id: string, onChanged?: () => void) {
       setDialog(next);
     },
     closeDialog,
-    closeDialogAndReload: finish,
+    closeDialogAndReload() {
+      closeDialog();
+      reload();
+      onChanged?.();
+    },
 
     resend: ({ id: recipientId }: EnvelopeRecipient, rotate: boolean, notice?: string) =>
       change(() => api.resend(id, { recipientId, rotate }), notice),
     remind: (recipients: readonly EnvelopeRecipient[], notice: string) =>
       change(() => remindEach(recipients), notice),
     correct: ({ id: recipientId, email }: EnvelopeRecipient, input: Correction) =>
-      change(() =>
-        api.correct(id, { recipientId, ...input }, { seen: { email } }).catch((failure) => {
-          // A colleague may have corrected them first: the dialog then shows what they wrote.
-          reload();
-          throw failure;
-        }),
-      ),
+      change(() => api.correct(id, { recipientId, ...input }, { seen: { email } })),
     void: (reason: string) => change(() => api.void(id, { reason })),
     archive: () => change(() => api.archive(id)),
     share: (userId: string) => change(() => api.share(id, { userId })),
