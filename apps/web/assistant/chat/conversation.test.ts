@@ -108,6 +108,18 @@ test.each<[string, (stream: Stream) => void, string, { inDoubt: boolean }]>([
   expect(shown()).toEqual(['Why?', 'Whole']);
 });
 
+test('the same words about another record are another question', async () => {
+  const { chat, stream, requests } = startChat();
+  const about = (entityId: string) => ({ page: { entityType: 'customer', entityId } });
+  for (const id of ['a', 'a', 'b']) {
+    const asked = chat.sendQuestion('Summarize this', about(id));
+    stream.end();
+    await asked;
+  }
+  expect(requests.map(({ page }) => page?.entityId)).toEqual(['a', 'a', 'b']);
+  expect(new Set(requests.map(({ requestId }) => requestId)).size).toBe(2);
+});
+
 test('a stopped answer stays as far as it came, and is no failure', async () => {
   const { chat, stream, ask, shown } = startChat();
   const asked = ask();

@@ -13,7 +13,7 @@ import { Latest } from '#core/async/latest.ts';
 import { logger } from '#core/kit/logger.ts';
 import { ApiError, isRefusal } from '#core/service/api-error.ts';
 import type { AssistantApi } from '#core/service/apis/assistant-api.ts';
-import { localMessage, withActionStatuses } from './message-rules.ts';
+import { isSameQuestion, localMessage, withActionStatuses } from './message-rules.ts';
 
 type ChatApi = Pick<AssistantApi, 'thread' | 'ask' | 'feedback'>;
 
@@ -129,15 +129,10 @@ export class Conversation {
     const text = typed.trim();
     if (!text || this.#state.streaming) return;
     const { openId: threadId, failed } = this.#state;
-    const isAgain = failed?.text === text && failed.threadId === threadId;
-    const inDoubt = isAgain ? failed.inDoubt : undefined;
-    const request = inDoubt ?? {
-      threadId,
-      agentId: threadId ? undefined : agentId,
-      text,
-      requestId: crypto.randomUUID(),
-      page,
-    };
+    const question = { threadId, agentId: threadId ? undefined : agentId, text, page };
+    const lost = failed?.threadId === threadId ? failed?.inDoubt : undefined;
+    const inDoubt = lost && isSameQuestion(lost, question) ? lost : undefined;
+    const request = inDoubt ?? { ...question, requestId: crypto.randomUUID() };
     const { requestId } = request;
     const signal = this.#questions.begin();
     const streaming = { user: text, text: '', tools: [], requestId, threadId };

@@ -1,4 +1,4 @@
-import type { AssistantMessage } from '#contracts/assistant/assistant.ts';
+import type { AskRequest, AssistantMessage } from '#contracts/assistant/assistant.ts';
 
 /** Nobody waits longer, and a question whose answer was lost would be asked about for ever. */
 const LONGEST_ANSWER_MS = 3 * 60_000;
@@ -26,6 +26,15 @@ export function localMessage(
 export function isAnswerAwaited(messages: readonly AssistantMessage[]): boolean {
   const last = messages.at(-1);
   return last?.role === 'user' && Date.now() - Date.parse(last.createdAt) < LONGEST_ANSWER_MS;
+}
+
+type Question = Omit<AskRequest, 'requestId'>;
+
+/** In a thread the words tell. A new one may be with somebody else, or about another record. */
+export function isSameQuestion(one: Question, other: Question): boolean {
+  const subjectOf = ({ agentId, page }: Question) => JSON.stringify([agentId, page]);
+  const isSameSubject = other.threadId !== undefined || subjectOf(one) === subjectOf(other);
+  return one.text === other.text && isSameSubject;
 }
 
 export function decidableIds({ actions }: AssistantMessage): string[] {

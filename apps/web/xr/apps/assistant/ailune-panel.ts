@@ -120,6 +120,7 @@ export class XrAilunePanel extends XrPanel {
   #talkTo(agentId: string): void {
     if (agentId === this.agentId) return;
     this.asking?.abort();
+    this.#inDoubt = null;
     Object.assign(this, { agentId, threadId: null, question: '', answer: '', error: null });
   }
 
