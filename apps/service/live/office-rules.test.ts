@@ -134,6 +134,16 @@ describe('seats', () => {
     expect(sitter.self.animation).toBe('sit');
   });
 
+  test('whoever gets up stands beside those who have come there since', async () => {
+    const office = await openLiveOffice();
+    const layla = await office.enter('owner', AT_CHAIR);
+    await layla.use('player.sit', 'chair-1');
+    const yusuf = await office.enter('employee', AT_CHAIR);
+    await layla.use('player.stand');
+    const distance = planarDistance(layla.self.position, yusuf.self.position);
+    expect(distance).toBeGreaterThan(0.6);
+  });
+
   test('a seat must be a seat, near, on this side of the wall, and not reserved', async () => {
     const office = await openLiveOffice(withEntity('chair-1', { permissions: PRIVATE }));
     const yusuf = await office.enter('employee', [1.8, -0.35]);

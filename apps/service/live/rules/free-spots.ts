@@ -1,11 +1,14 @@
 import type { PlayerState } from '#contracts/office/live.ts';
-import { toRadians } from '#rules/office/geometry/plane.ts';
+import { planarDistance, toRadians } from '#rules/office/geometry/plane.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { isInside, type Place } from './office-layout.ts';
 
 /** Added to every reach: the service sees people a few steps behind where their page has them. */
 export const REACH_SLACK_M = 1;
+
+/** Nearer than this, two people look like one. */
+const INSIDE_M = 0.3;
 
 export type Pose = Place & Pick<PlayerState, 'rotation' | 'animation' | 'seatHeight'>;
 
@@ -30,3 +33,19 @@ export function findSpotNear(room: LiveRoom, near: Place): Place | undefined {
   const people = room.sessions.map(({ state }) => state);
   return room.layout.findFreeSpot(near, people);
 }
+
+/** Many come to rest at one point: beside a colleague, where a room is entered, before a chair. */
+export function outsideOthers(session: LiveSession, wanted: Place): Place {
+  const { room } = session;
+  const isInSomebody = room
+    .othersThan(session)
+    .some(
+      ({ state }) =>
+        !isMoving(state) &&
+        state.floorId === wanted.floorId &&
+        planarDistance(state.position, wanted.position) < INSIDE_M,
+    );
+  return (isInSomebody && findSpotNear(room, wanted)) || wanted;
+}
+
+export const isMoving = ({ animation }: PlayerState) => animation === 'walk' || animation === 'run';

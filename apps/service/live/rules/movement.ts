@@ -1,7 +1,7 @@
-import type { ClientPayloads, PlayerState } from '#contracts/office/live.ts';
+import type { ClientPayloads } from '#contracts/office/live.ts';
 import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { findSpotNear, place } from './free-spots.ts';
+import { findSpotNear, isMoving, outsideOthers, place } from './free-spots.ts';
 import type { Place } from './office-layout.ts';
 import { findEntryRefusal } from './room-access.ts';
 
@@ -9,8 +9,6 @@ import { findEntryRefusal } from './room-access.ts';
 const BESIDE_M = 0.6;
 /** The page aims at where it last saw that person. */
 const AIM_TOLERANCE_M = { still: 0.3, moving: 1.5 };
-/** Nearer than this, two people look like one. */
-const INSIDE_M = 0.3;
 
 /** Takes a possible movement over; for any other the page is told where the person really is. */
 export function move(session: LiveSession, movement: ClientPayloads['player.movement']): void {
@@ -62,21 +60,5 @@ function findSpotBesideSomebody(session: LiveSession, wanted: Place): Place | un
     room.layout.canStandAt(wanted) && room.layout.isWayClear(person.state, wanted.position);
   return fits ? wanted : findSpotNear(room, person.state);
 }
-
-/** Many come to the same point: beside the same colleague, or where a room is entered. */
-function outsideOthers(session: LiveSession, wanted: Place): Place {
-  const { room } = session;
-  const isInSomebody = room
-    .othersThan(session)
-    .some(
-      ({ state }) =>
-        !isMoving(state) &&
-        state.floorId === wanted.floorId &&
-        planarDistance(state.position, wanted.position) < INSIDE_M,
-    );
-  return (isInSomebody && findSpotNear(room, wanted)) || wanted;
-}
-
-const isMoving = ({ animation }: PlayerState) => animation === 'walk' || animation === 'run';
 
 const isAway = (from: Place, to: Place) => planarDistance(from.position, to.position) > 0;

@@ -10,7 +10,7 @@ import type { WorldEntity } from '#rules/office/world-document.ts';
 import { LiveRefusal } from '#service/live/live-refusal.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
-import { type Pose, place, REACH_SLACK_M } from './free-spots.ts';
+import { outsideOthers, type Pose, place, REACH_SLACK_M } from './free-spots.ts';
 import { findEntryRefusal } from './room-access.ts';
 
 export function seatedPose(seat: WorldEntity): Pose {
@@ -49,10 +49,13 @@ export function sitDown(session: LiveSession, seat: WorldEntity): void {
   place(session, pose);
 }
 
-/** Back to where they stood. Asked by somebody who stands already, it changes nothing. */
+/**
+ * Back to where they stood, or beside whoever stands there by now. Asked by somebody who stands
+ * already, it changes nothing.
+ */
 export function standUp(session: LiveSession): void {
   if (!session.seat) return;
-  const { standAt } = session.seat;
+  const standAt = outsideOthers(session, session.seat.standAt);
   session.seat = null;
   place(session, { ...standAt, rotation: session.state.rotation, animation: 'idle' });
 }
