@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import { poll } from '#core/async/poll.ts';
 import { onNews } from '#core/live/use-news.ts';
+import { onLookAgain } from '#core/resources/look-again.ts';
 
 export interface Followed<Value> {
   /** Stays through a failed reload. */
@@ -50,6 +51,7 @@ export function useFollowed<Value>(
   }, [subject, everyMs, revision]);
 
   useEffect(() => (subject === null ? undefined : onNews(reload)), [subject]);
+  useEffect(() => (subject === null ? undefined : onLookAgain(reload)), [subject]);
 
   const known = last?.subject === subject ? last : { data: null, failure: null };
   return { data: known.data, failure: known.failure, reload };
