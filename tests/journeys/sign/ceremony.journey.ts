@@ -93,8 +93,6 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   await expect.poll(() => byChoice.getAttribute('data-done')).toBe('false');
   await loseNextAnswer(page, '**/public/finish');
   await press('c_finish');
-  await page.getByRole('alert').waitFor();
-  await press('c_finish');
   await page.getByText(s('c_doneTitle')).waitFor();
 
   await clock().advance(0);

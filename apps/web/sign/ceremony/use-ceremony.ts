@@ -4,7 +4,7 @@ import { TOKEN_PATTERN } from '#contracts/tokens.ts';
 import { useInterval } from '#core/async/use-interval.ts';
 import { tabStorage } from '#core/browser/web-storage.ts';
 import type { DisplayableError } from '#core/errors/errors.tsx';
-import { codeOf, hasCode } from '#core/service/api-error.ts';
+import { codeOf, hasCode, isRefusal } from '#core/service/api-error.ts';
 import { useSignAction } from '#sign/kit/use-sign-action.ts';
 import { keepOutsiderSession, SIGN_SESSION_KEY } from '#sign/member-session.ts';
 import { signPublicClient } from '#sign/public/public-sign-api.ts';
@@ -51,12 +51,23 @@ export function useCeremony() {
   const sessionToken = useRef(tabStorage.getItem(SIGN_SESSION_KEY));
   const hasStarted = useRef(false);
 
-  function noteEnd(failure: unknown): never {
+  function showEnd(failure: unknown): void {
     const code = codeOf(failure);
     const message = END_MESSAGES.find(([endCode]) => endCode === code)?.[1];
     if (message) setEnded((earlier) => earlier ?? message);
     if (code === 'SIGN_SESSION_INVALID') tabStorage.removeItem(SIGN_SESSION_KEY);
+  }
+
+  function noteEnd(failure: unknown): never {
+    showEnd(failure);
     throw failure;
+  }
+
+  /** What was done since is newer than this answer. */
+  async function look(): Promise<void> {
+    if (!held) return;
+    const state = await signPublicClient.state(held.token);
+    setHeld((present) => (present === held ? { ...held, state } : present));
   }
 
   async function open(): Promise<void> {
@@ -84,7 +95,13 @@ export function useCeremony() {
   const act: Act = async (operation) => {
     if (!held) return false;
     const { token } = held;
-    const state = await run(() => operation(token).catch(noteEnd));
+    const state = await run(() =>
+      operation(token).catch((failure) => {
+        // It may have been done: whoever has declined, say, is to read so.
+        if (!isRefusal(failure)) look().catch(showEnd);
+        return noteEnd(failure);
+      }),
+    );
     if (state) setHeld((present) => present && { token, state });
     return state !== undefined;
   };
@@ -93,13 +110,9 @@ export function useCeremony() {
   // look that fails is not told, and an ended session leaves the thanks standing.
   const [mayLook, setMayLook] = useState(true);
   async function lookForCopy(): Promise<void> {
-    if (!held) return;
-    try {
-      const state = await signPublicClient.state(held.token);
-      setHeld((present) => present && { ...present, state });
-    } catch (failure) {
+    await look().catch((failure) => {
       if (hasCode(failure, 'SIGN_SESSION_INVALID')) setMayLook(false);
-    }
+    });
   }
   const isSealing = held?.state.envelope.status === 'finalizing';
   useInterval(lookForCopy, isSealing && mayLook ? SEALING_CHECK_MS : null);
