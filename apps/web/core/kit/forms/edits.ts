@@ -95,6 +95,15 @@ export function setAside<Values extends object>(
   };
 }
 
+/** Of what lies aside, the fields where nothing else was typed since: nobody has decided on them. */
+export function undecided<Values extends object>(
+  aside: Partial<Values> | undefined,
+  changes: Partial<Values>,
+): Partial<Values> | undefined {
+  const names = namesIn(aside ?? {}).filter((name) => !(name in changes));
+  return aside && names.length > 0 ? fieldsOf(aside, ...names) : undefined;
+}
+
 export function isOvertaken<Values>(edits: Edits<Values>, stored: Values): boolean {
   return overtakenNames(edits, stored).length > 0;
 }

@@ -275,6 +275,22 @@ test.each([{ hasVersion: true }, { hasVersion: false }])(
   },
 );
 
+test('what lies aside outlasts a save, unless something else was typed in its place', async () => {
+  const { service, colleague, form, change, save } = await openHall();
+  await change({ name: 'Patio', seats: 30 });
+  colleague({ name: 'Foyer' });
+  await save();
+  await form().reload();
+  await expect.poll(() => form().values).toEqual({ name: 'Foyer', seats: 30 });
+  expect(await save()).toBeUndefined();
+  expect(service.hall).toEqual({ name: 'Foyer', seats: 30 });
+  await expect.poll(form).toMatchObject({ isSaved: true, isDirty: true, aside: {} });
+  await change({ name: 'Foyer and patio' });
+  expect(await save()).toBe(true);
+  expect(service.hall.name).toBe('Foyer and patio');
+  await expect.poll(() => form().aside).toBeUndefined();
+});
+
 test('what a colleague puts back stays, though its former version returns with it', async () => {
   const { service, change, save } = await openHall();
   const { hall, version } = service;

@@ -9,6 +9,7 @@ import {
   overtaken,
   setAside,
   typedSince,
+  undecided,
   withChanges,
   withoutLastSent,
 } from './edits.ts';
@@ -36,7 +37,9 @@ export function useEdits<Values extends object>(
   const toSend = { ...edits, changes: clean(edits.changes) };
   const isDirty = Object.keys(withChanges(toSend, {}, stored).changes).length > 0;
   useQuestionBeforeClosing(isDirty || aside !== undefined, keptAs);
-  const hasTypedSince = useSteadyCallback((sent: Values) => !!typedSince(edits, sent));
+  const hasMore = useSteadyCallback(
+    (sent: Values) => !!typedSince(edits, sent) || !!undecided(aside, edits.changes),
+  );
   const insist = (newest: Values) =>
     setEdits((now) => now && allowReplacing(besideColleagues(now, stored), newest));
 
@@ -61,7 +64,8 @@ export function useEdits<Values extends object>(
       setEdits(undefined);
       keepAside(undefined);
     },
-    hasTypedSince,
+    /** Than was `sent`: typed since, or still aside. */
+    hasMore,
     /** For forms that say themselves what stands there: from now on, it may be replaced. */
     insist,
     aside: shownAside,
@@ -82,6 +86,7 @@ export function useEdits<Values extends object>(
         const answer = await send(differences(toSend.changes, newest));
         // Whoever left the page meanwhile and came back may have typed on.
         setEdits((now) => now && typedSince(now, sent));
+        keepAside((now) => undecided(now, edits.changes));
         return answer;
       } catch (failure) {
         if (isRefusal(failure)) setEdits((now) => now && withoutLastSent(now));

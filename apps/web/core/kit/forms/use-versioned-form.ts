@@ -90,14 +90,13 @@ export function useVersionedForm<
 
   const send = useSteadyCallback(async (): Promise<Saving> => {
     const answer = await edits.save(stored, store);
-    aside?.drop();
     record.reload();
-    return edits.hasTypedSince(values) ? undefined : done(answer);
+    return edits.hasMore(values) ? undefined : done(answer);
   });
 
   /**
-   * Gives nothing when it failed, when more was typed meanwhile, so that a dialog stays open, and
-   * once the form has gone, so that a late answer does not close what was opened since.
+   * Gives nothing when it failed, when more was typed meanwhile or lies aside, so that a dialog stays
+   * open, and once the form has gone, so that a late answer does not close what was opened since.
    */
   async function save() {
     let saving: Saving;
@@ -136,7 +135,7 @@ export function useVersionedForm<
     save,
     busy: action.busy,
     isDirty,
-    isSaved: action.notice !== null && !isDirty,
+    isSaved: action.notice !== null && !edits.isDirty,
     hasConflict,
     error: hasConflict ? null : action.error,
     discard() {

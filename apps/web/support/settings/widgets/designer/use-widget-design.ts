@@ -46,7 +46,7 @@ export function useWidgetDesign(widget: SupportWidget | null, outcomes: DesignOu
 
   /** What was typed meanwhile stays, and waits for the next save. */
   function finish() {
-    if (edits.hasTypedSince(settings)) return;
+    if (edits.hasMore(settings)) return;
     discard();
     outcomes.onSaved();
   }
