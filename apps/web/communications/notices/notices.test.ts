@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { mediaError } from '#communications/media/meeting/media-error.ts';
 import { ApiError } from '#core/service/api-error.ts';
+import { noticingDoubt } from '#core/service/retry-keys.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import { commsText, communicationsLabel, connectedCountLabel, formatFileSize } from './labels.ts';
 import {
@@ -66,4 +67,11 @@ test('labels and formats cope with whatever they are given', () => {
   ]);
   expect([1, 1025].map((bytes) => formatFileSize(bytes, 'en'))).toEqual(['1 kB', '2 kB']);
   expect([null, 'soon'].map((time) => formatDateTime(time, 'en'))).toEqual(['', '']);
+});
+
+test('a change that was sent and got no answer may have been done', async () => {
+  const failure = new TypeError('Failed to fetch');
+  await expect(noticingDoubt(() => Promise.reject(failure))).rejects.toBe(failure);
+  const { code, hint } = describeCommunicationsError(failure, 'guest', 'en');
+  expect([code, hint]).toEqual(['NETWORK', expect.stringContaining('may have been done')]);
 });

@@ -5,6 +5,7 @@ import {
 } from '#communications/media/devices/capture-failure.ts';
 import type { CommunicationsStatus } from '#contracts/communications/meetings.ts';
 import type { Language } from '#contracts/language.ts';
+import { doubtAbout } from '#core/errors/errors.tsx';
 import { ApiError } from '#core/service/api-error.ts';
 import { commsText } from './labels.ts';
 import {
@@ -109,11 +110,9 @@ export function describeCommunicationsError(
   const row = Object.hasOwn(COMMS_ERRORS, code) && COMMS_ERRORS[code];
   if (!row) return unexplainedNotice(error, language);
   if ('reason' in row) return reasonNotice(row.reason, code, audience, language);
-  return {
-    code,
-    ...worded(row, audience, language),
-    callsUnavailable: code === 'MEDIA_CONNECTION',
-  };
+  const words = worded(row, audience, language);
+  const hint = doubtAbout(error, language) ?? words.hint;
+  return { code, ...words, hint, callsUnavailable: code === 'MEDIA_CONNECTION' };
 }
 
 function communicationsStatusReason(status: StatusSigns): StatusReason {
@@ -146,7 +145,7 @@ function unexplainedNotice(error: unknown, language: Language): CommunicationsNo
     code: 'UNKNOWN',
     tone: 'error',
     text: commsText(language, 'cmErrGeneric'),
-    hint: null,
+    hint: doubtAbout(error, language),
     reference: typeof requestId === 'string' && requestId ? requestId : null,
     callsUnavailable: false,
   };

@@ -55,9 +55,13 @@ export function describeApiError(failure: unknown, language: Language): Displaya
   const known = isAnswered && knownMessage(failure, language);
   const message = known || TEXTS.text(language, isAnswered ? 'generic' : 'unreachable');
   const reference = isAnswered && !known ? failure.requestId : undefined;
-  // Pressed again as it is, it is done once; with another text, it would be done twice.
-  if (!mayBeDone(failure)) return { message, reference };
-  return { message: `${message} ${TEXTS.text(language, 'mayBeDone')}`, reference };
+  const doubt = doubtAbout(failure, language);
+  return { message: doubt ? `${message} ${doubt}` : message, reference };
+}
+
+/** Pressed again as it is, it is done once; with another text, it would be done twice. */
+export function doubtAbout(failure: unknown, language: Language): string | null {
+  return mayBeDone(failure) ? TEXTS.text(language, 'mayBeDone') : null;
 }
 
 /** However an area words the failure, what or who stands in the way is named. */
