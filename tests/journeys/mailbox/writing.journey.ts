@@ -227,7 +227,11 @@ test('who loses a mailbox while writing sends the same words from their own', as
   // It was saved, where they find it no more.
   await button(composer, 'Close').click();
   await composer.getByText('You can no longer write from this mailbox').waitFor();
+  const saves: string[] = [];
+  page.on('requestfinished', (sent) => void (sent.method() === 'PUT' && saves.push(sent.url())));
   await button(composer, 'Send').click();
+  // The save that follows by itself does not take the words for stored either.
+  await expect.poll(() => saves.length).toBeGreaterThan(1);
   await composer.getByText('You can no longer write from this mailbox').waitFor();
   await from.selectOption(sampleId('mailbox manager'));
   await button(composer, 'Send').click();

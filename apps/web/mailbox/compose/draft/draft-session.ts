@@ -283,10 +283,7 @@ export class DraftSession {
 
   /** For `beforeunload`: what the service does not have would go with the page. */
   readonly askBeforeLeaving = (leaving: Event): void => {
-    const isBehind =
-      isUploading(this.#state) ||
-      !this.#server.isUpToDate() ||
-      hasCode(this.#state.failure, 'MAILBOX_TAKEN');
+    const isBehind = isUploading(this.#state) || !this.#server.isUpToDate();
     if (this.#state.isSending || (this.#isTouched && isBehind && !isLocked(this.#state)))
       leaving.preventDefault();
   };

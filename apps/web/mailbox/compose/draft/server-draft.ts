@@ -219,7 +219,7 @@ export class ServerDraft {
     } catch (failure) {
       const isConflict = hasCode(failure, 'VERSION_CONFLICT');
       if (isUnanswered(failure)) this.#isSaveInDoubt = true;
-      if (isUnanswered(failure)) draft.saved = null;
+      this.#distrust(draft, failure);
       if (!isConflict) throw failure;
       const theirs = await this.#newest(draft);
       if (!this.#isSaveInDoubt) {
@@ -233,12 +233,19 @@ export class ServerDraft {
   }
 
   /** What was saved long ago may have left since, or its mailbox been taken from the writer. */
-  async #demandAtHand({ id, mailboxId }: DraftRef): Promise<void> {
+  async #demandAtHand(draft: DraftRef): Promise<void> {
     try {
-      await this.#unlessSent(this.#api.draft(mailboxId, id));
+      await this.#unlessSent(this.#api.draft(draft.mailboxId, draft.id));
     } catch (failure) {
-      if (isRefusal(failure)) throw failure;
+      if (!isRefusal(failure)) return;
+      this.#distrust(draft, failure);
+      throw failure;
     }
+  }
+
+  /** The next save asks again, even of the same words. What has left holds what it held. */
+  #distrust(draft: DraftRef, failure: unknown): void {
+    if (!hasCode(failure, 'DRAFT_ALREADY_SENT')) draft.saved = null;
   }
 
   /** However a service says that a draft is gone or closed: after a send in doubt, it has left. */
