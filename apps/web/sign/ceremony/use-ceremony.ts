@@ -41,7 +41,7 @@ export function findLinkToken(): string | null {
 
 /** The service decides every step: each answer is the whole state. */
 export function useCeremony() {
-  const { run, busy, error } = useSignAction();
+  const { run, clear, busy, error } = useSignAction();
   const opening = useSignAction();
   const [held, setHeld] = useState<{ token: string; state: SigningSession } | null>(null);
   const [ended, setEnded] = useState<EndMessage | null>(null);
@@ -63,11 +63,13 @@ export function useCeremony() {
     throw failure;
   }
 
-  /** What was done since is newer than this answer. */
   async function look(): Promise<void> {
     if (!held) return;
     const state = await signPublicClient.state(held.token);
+    // What was done since is newer than this answer.
     setHeld((present) => (present === held ? { ...held, state } : present));
+    // Then only the answer was lost, and nothing has failed.
+    if (JSON.stringify(state) !== JSON.stringify(held.state)) clear();
   }
 
   async function open(): Promise<void> {
