@@ -35,6 +35,8 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await field('Name').fill('Night');
   await press('Save');
   await page.getByText('Nobody assigned').waitFor();
+  // Under its first name, the list shows it as soon as the answer is lost.
+  await page.getByRole('button', { name: 'Edit: Night', exact: true }).waitFor();
   expect(await page.getByRole('row', { name: /Night/ }).count()).toBe(1);
 
   const list = pendingAnswer<void>();
@@ -73,8 +75,9 @@ test('a queue is checked, made once despite a lost answer, guarded against a col
   await page.getByText('Someone else changed this item meanwhile.').waitFor();
   await press('Edit: Dusk');
   expect(await field('Name').inputValue()).toBe('Dusk');
-  await press('Use my changes');
+  await page.getByRole('button', { name: 'Use my changes' }).press('Enter');
   expect(await field('Name').inputValue()).toBe('Dawn');
+  expect(await field('Name').evaluate((name) => name === document.activeElement)).toBe(true);
   await field('Name').fill('Late');
   await press('Save');
 

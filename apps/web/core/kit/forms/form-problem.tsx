@@ -7,6 +7,8 @@ import { useFormText } from './form-texts.ts';
 import { InlineError } from './inline-error.tsx';
 import type { Aside } from './use-edits.ts';
 
+const FIRST_FIELD = ':is(input, select, textarea):enabled';
+
 interface FormProblemProps {
   form: { hasConflict: boolean; error: DisplayableError | null; reload(): void; aside?: Aside };
   /** An area's own words for the conflict. */
@@ -36,16 +38,25 @@ export function FormProblem({ form, conflict }: FormProblemProps) {
 /** Says that the fields show a colleague's values, and how one's own come back. */
 export function AsideNote({ aside }: { aside: Aside | undefined }) {
   const t = useFormText();
+  const note = useRef<HTMLDivElement>(null);
   if (!aside) return null;
+
+  /** The note goes with the press, and the keyboard goes on in the form. */
+  function settle(choose: () => void) {
+    const form = note.current?.closest('form, fieldset');
+    choose();
+    form?.querySelector<HTMLElement>(FIRST_FIELD)?.focus({ preventScroll: true });
+  }
+
   return (
-    <div className="app-conflict" role="status">
+    <div ref={note} className="app-conflict" role="status">
       <p>{t('showsTheirs')}</p>
-      <ReloadButton size="sm" onClick={aside.putBack}>
+      <SecondaryButton size="sm" onClick={() => settle(aside.putBack)}>
         {t('putBack')}
-      </ReloadButton>
-      <ReloadButton size="sm" onClick={aside.drop}>
+      </SecondaryButton>
+      <SecondaryButton size="sm" onClick={() => settle(aside.drop)}>
         {t('keepTheirs')}
-      </ReloadButton>
+      </SecondaryButton>
     </div>
   );
 }
