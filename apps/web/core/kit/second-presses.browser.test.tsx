@@ -123,6 +123,36 @@ test.each([
   await expect.element(page.getByRole('status')).toHaveTextContent(leaves.trim());
 });
 
+test('after a lost answer, Enter in the same field sends again, though its button is a new one', async () => {
+  onTestFinished(guardSecondPresses(document));
+  const send = vi.fn();
+  function Line() {
+    const [tries, setTries] = useState(0);
+    return (
+      <form
+        onSubmit={(event) => {
+          event.preventDefault();
+          send();
+          setTries(tries + 1);
+        }}
+      >
+        <input aria-label="Line" />
+        <button key={tries} type="submit">
+          Add
+        </button>
+      </form>
+    );
+  }
+  await render(<Line />);
+  await page.getByLabelText('Line').click();
+  await userEvent.keyboard('{Enter}');
+  expectAnotherTry();
+  // Sooner, it would be the second press of a double one.
+  await new Promise((done) => setTimeout(done, 600));
+  await userEvent.keyboard('{Enter}');
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
 test('on a phone, what comes back once a line is written takes no press from what it covers', async () => {
   vi.spyOn(window, 'matchMedia').mockReturnValue(
     Object.assign(new EventTarget(), { matches: true }) as MediaQueryList,

@@ -32,6 +32,8 @@ export function expectAnotherTry(): void {
  */
 export function guardSecondPresses(page: Document): () => void {
   let first: Press | null = null;
+  /** Enter in a field presses its form's button, which may have been drawn anew since. */
+  let sentFrom: Element | null = null;
   let latest: MouseEvent | null = null;
   let isHeld = false;
 
@@ -39,11 +41,14 @@ export function guardSecondPresses(page: Document): () => void {
     if (!event.isTrusted) return;
     const press = pressOf(event);
     const isByKey = event.detail === 0;
+    const field =
+      isByKey && document.activeElement?.matches(FIELDS) ? document.activeElement : null;
     const isSecond =
       event.detail > 1 || (isByKey && isHeld) || (latest !== null && isSoonAfter(latest, event));
     const isOther = first && (press.place !== first.place || press.name !== first.name);
     const isAnotherTry =
       inDoubt &&
+      (!field || field !== sentFrom) &&
       first &&
       latest &&
       (isByKey || (isNear(latest, event) && hasChanged(first, latest)));
@@ -55,6 +60,7 @@ export function guardSecondPresses(page: Document): () => void {
     if (event.type !== 'click') return;
     inDoubt = false;
     latest = event;
+    sentFrom = field;
     if (!isSecond) first = press;
   }
   // Whoever goes on to another control by keys, or writes before pressing again, means it.

@@ -1,4 +1,5 @@
 import type { Collection, RecordsByCollection } from '#contracts/records/record-lists.ts';
+import { repeatedIn } from '#core/kit/forms/use-namesakes.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
 import { fetchRecord, recordPages } from './company-records.ts';
 
@@ -41,9 +42,28 @@ export function recordsOf<Name extends Collection>(
   };
 }
 
-export function customerNote({ email, phone }: RecordsByCollection['customers']): string | null {
+export function customerNote({
+  email,
+  phone,
+}: Pick<RecordsByCollection['customers'], 'email' | 'phone'>): string | null {
   const reached = email || phone;
   return reached && isolateText(reached);
+}
+
+/** With what tells apart those of one name, wherever only their names are known. */
+export async function tellCustomersApart<Customer extends { id: string; name?: string | null }>(
+  organizationId: string,
+  customers: readonly Customer[],
+): Promise<(Customer & { note?: string | null })[]> {
+  const repeated = repeatedIn(customers.map(({ name }) => name));
+  return Promise.all(
+    customers.map(async (customer) => {
+      if (!repeated.has(customer.name)) return customer;
+      // One that has gone meanwhile, or is closed to this member, must not hide the others.
+      const whole = await fetchRecord(organizationId, 'customers', customer.id).catch(() => null);
+      return { ...customer, note: whole && customerNote(whole) };
+    }),
+  );
 }
 
 export const CUSTOMERS = recordsOf('customers', { noteOf: customerNote });

@@ -4,7 +4,7 @@ import { useDebouncedValue } from '#core/async/use-debounced-value.ts';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { SearchInput } from '#core/kit/page/fields.tsx';
 import { PanelSection } from '#core/kit/panels/panel-parts.tsx';
-import { CUSTOMERS } from '#core/resources/record-source.ts';
+import { CUSTOMERS, tellCustomersApart } from '#core/resources/record-source.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
 import { recordPath } from '#rules/records/record-paths.ts';
@@ -99,12 +99,18 @@ function BookingCustomerFinder(picking: Picking) {
 }
 
 function CustomerButtons({ customers, busy, onPick }: Picking & { customers: Customers }) {
+  const { organizationId } = useWorkspace();
+  const toldApart = useResource(
+    () => tellCustomersApart(organizationId, customers),
+    [organizationId, customers],
+  );
+  const notes = new Map(toldApart.data?.map(({ id, note }) => [id, note]));
   return (
     <ul className="bk-found">
       {customers.map(({ id, name }) => (
         <li key={id}>
           <SecondaryButton size="sm" disabled={busy} onClick={() => onPick(id)}>
-            <bdi>{name || '—'}</bdi>
+            <bdi>{[name || '—', notes.get(id)].filter(Boolean).join(' · ')}</bdi>
           </SecondaryButton>
         </li>
       ))}

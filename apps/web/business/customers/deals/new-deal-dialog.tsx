@@ -9,8 +9,9 @@ import { ConfirmDialog } from '#core/kit/forms/confirm-dialog.tsx';
 import { MoneyInput } from '#core/kit/forms/money-input.tsx';
 import { RecordChoice } from '#core/kit/forms/record-choice.tsx';
 import { TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { repeatedIn } from '#core/kit/forms/use-namesakes.ts';
 import { Field, Select } from '#core/kit/page/fields.tsx';
-import { CUSTOMERS } from '#core/resources/record-source.ts';
+import { CUSTOMERS, customerNote } from '#core/resources/record-source.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { amountIn, NO_AMOUNT } from '#rules/finance/typed-amount.ts';
 
@@ -31,6 +32,7 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
   const change = (changes: Partial<typeof draft>) => setDraft((was) => ({ ...was, ...changes }));
   const chosen = useChosenCustomer(draft.customerId);
   const contacts = chosen?.contacts ?? [];
+  const namesakes = repeatedIn(contacts.map(({ name }) => name));
 
   const { settings, exponents, isSettled } = useCurrencies();
   // None while it loads: an amount would be read in another than the one that stood there.
@@ -107,9 +109,15 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
           disabled={contacts.length === 0}
           value={draft.personId}
           onChange={(personId) => change({ personId })}
-          options={contacts.map(({ person_id, name, title }) => ({
-            value: person_id,
-            label: title ? `${name} · ${title}` : name,
+          options={contacts.map((contact) => ({
+            value: contact.person_id,
+            label: [
+              contact.name,
+              contact.title,
+              namesakes.has(contact.name) && customerNote(contact),
+            ]
+              .filter(Boolean)
+              .join(' · '),
           }))}
         />
       </Field>

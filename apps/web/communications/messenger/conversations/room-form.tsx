@@ -1,5 +1,5 @@
 import { Hash, Lock } from 'lucide-react';
-import { type FormEvent, type KeyboardEvent, memo } from 'react';
+import { type FormEvent, type KeyboardEvent, memo, useMemo } from 'react';
 import type { ChatEngine, Run } from '#communications/chat/chat-engine.ts';
 import { presenceDot, statusOf } from '#communications/messenger/conversation-rules.ts';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
@@ -41,7 +41,12 @@ export function RoomForm({ engine, mode, start }: RoomFormProps) {
   const t = useMessengerText();
   const isNew = mode !== 'members';
   const { draft, change, drop } = useKeptFields(isNew ? `new-${mode}` : undefined, NOTHING);
-  const { userIds } = draft;
+  const present = useMemo(
+    () => new Set(engine.people?.map(({ userId }) => userId)),
+    [engine.people],
+  );
+  // Whoever has left has no row in which they could be unticked.
+  const userIds = draft.userIds.filter((id) => present.size === 0 || present.has(id));
   const title = draft.name.trim();
   const isComplete = (mode === 'members' || title) && (mode === 'channel' || userIds.length > 0);
 

@@ -6,10 +6,8 @@ import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import type { RecordReference } from '#contracts/records/records.ts';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { classifyApiError } from '#core/errors/errors.tsx';
-import { repeatedIn } from '#core/kit/forms/use-namesakes.ts';
 import { logger } from '#core/kit/logger.ts';
-import { fetchRecord } from '#core/resources/company-records.ts';
-import { customerNote } from '#core/resources/record-source.ts';
+import { tellCustomersApart } from '#core/resources/record-source.ts';
 import { listMembers } from '#core/service/known-marks.ts';
 import { productApi } from '#core/service/product-api.ts';
 import { holdsAny } from '#core/session/memberships.ts';
@@ -48,14 +46,8 @@ export async function findRecords(
   const search = productApi.calls<RecordCalls>(organizationId)('GET company/search');
   const { items } = await search({ q, limit });
   const isCustomer = (record: RecordReference) => record.entity_type === 'customers';
-  const repeated = repeatedIn(items.filter(isCustomer).map(({ name }) => name));
-  return Promise.all(
-    items.map(async (record) => {
-      if (!isCustomer(record) || !repeated.has(record.name)) return record;
-      const customer = await fetchRecord(organizationId, 'customers', record.id);
-      return { ...record, note: customerNote(customer) };
-    }),
-  );
+  const customers = await tellCustomersApart(organizationId, items.filter(isCustomer));
+  return items.map((record) => customers.find(({ id }) => id === record.id) ?? record);
 }
 
 /** Each source shows as soon as it has answered, so that a slow mailbox holds nothing up. */
