@@ -215,6 +215,7 @@ test('the panel’s small chat makes a group, writes into it and offers only new
   await button(panel, 'Add people').click();
   await panel.getByRole('checkbox').first().waitFor();
   expect(await panel.getByRole('checkbox', { name }).count()).toBe(0);
+  await panel.getByText('Nobody can be taken out again.').waitFor();
 });
 
 test('a meeting that was cancelled says so alone, also when the answer comes to nothing', async () => {

@@ -8,6 +8,7 @@ import { isGeneral, messageContent } from '#communications/messenger/conversatio
 import { pluralLabel } from '#communications/notices/labels.ts';
 import { describeCommunicationsError } from '#communications/notices/notices.ts';
 import type { Conversation } from '#contracts/communications/chat.ts';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Badge } from '#core/kit/overlay/badge.tsx';
 import { Button, IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayEmptyState, OverlayLoading } from '#core/kit/overlay/states.tsx';
@@ -131,8 +132,15 @@ function ChatRow({ conversation, onOpen }: { conversation: Conversation; onOpen(
 function OpenChat({ engine, conversation, userId }: ViewProps & { conversation: Conversation }) {
   const { t } = useTabText();
   const [isPicking, setPicking] = useState(false);
+  const { ask, dialog } = useConfirm();
   const { title, members } = useNames(conversation);
   const { id, kind, participants } = conversation;
+  const leaving = {
+    title: t('leaveTitle'),
+    lead: t('leaveConfirm'),
+    confirm: t('chatLeave'),
+    danger: true,
+  };
   const about = { group: members, channel: t('chatChannelLead'), direct: t('chatDirectLabel') };
   return (
     <>
@@ -155,7 +163,7 @@ function OpenChat({ engine, conversation, userId }: ViewProps & { conversation: 
           >
             {t('chatAddMembers')}
           </SecondaryButton>
-          <Button size="sm" disabled={engine.busy} onClick={() => engine.leave()}>
+          <Button size="sm" disabled={engine.busy} onClick={() => ask(leaving, engine.leave)}>
             {t('chatLeave')}
           </Button>
         </div>
@@ -169,6 +177,7 @@ function OpenChat({ engine, conversation, userId }: ViewProps & { conversation: 
         />
       )}
       <ChatThread engine={engine} conversationId={id} userId={userId} />
+      {dialog}
     </>
   );
 }

@@ -61,6 +61,7 @@ export function PickForm({ mode, engine, inside, onClose }: PickFormProps) {
         onChange={setPicked}
         empty={t(peopleFailed ? 'chatPeopleFailed' : nobody)}
       />
+      {!isNew && <p className="vk-note">{t('addMembersLead')}</p>}
       <footer className="cm-tab-actions">
         <PrimaryButton type="submit" disabled={busy || picked.length === 0}>
           {t(isNew ? 'chatCreateGroup' : 'chatAdd')}

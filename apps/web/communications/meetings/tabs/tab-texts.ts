@@ -3,7 +3,9 @@ import { COMMS_LABEL_WORDS } from '#communications/notices/label-words.ts';
 import { useTextsAndLanguage } from '#core/texts/use-texts.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
-const { attachment, deletedMessage, joinCall, poll, readOnly, voiceNote } = CHAT_WORDS;
+const { addMembersLead, attachment, deletedMessage, joinCall, poll, readOnly, voiceNote } =
+  CHAT_WORDS;
+const { leaveConfirm, leaveTitle } = CHAT_WORDS;
 
 const TAB_TEXTS = defineTexts({
   cmCaptureTitle: ['Recordings and transcripts', 'التسجيلات والنصوص'],
@@ -44,9 +46,12 @@ const TAB_TEXTS = defineTexts({
   cmTakeSession: ['Take session', 'تولّي الجلسة'],
   cmEndSupport: ['End session', 'إنهاء الجلسة'],
 
+  addMembersLead,
   attachment,
   deletedMessage,
   joinCall,
+  leaveConfirm,
+  leaveTitle,
   poll,
   readOnly,
   voiceNote,
