@@ -116,6 +116,16 @@ test.each([
     },
     leaves: 'Sara · 4 · true · 2',
   },
+  {
+    press: 'after a lost answer and a look at what became of it, on what undoes it',
+    act: async () => {
+      await button('Pause').click();
+      vi.spyOn(performance, 'now').mockReturnValueOnce(performance.now() - 10_000);
+      expectAnotherTry();
+      await button('Resume').click();
+    },
+    leaves: ' · 4 · false · 1',
+  },
 ])('presses: $press', async ({ act, leaves }) => {
   onTestFinished(guardSecondPresses(document));
   await render(<Desk />);

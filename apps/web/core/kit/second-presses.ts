@@ -4,6 +4,8 @@ const CONTROLS =
 /** For keys, and for fingers where the browser doesn't count their taps as it does clicks. */
 const SOON_MS = 500;
 const NEAR_PX = 24;
+/** A reload may take some seconds. After more of them, whoever presses has seen what it has brought. */
+const UNREAD_MS = 10_000;
 /** A press there only goes on writing or choosing. */
 const FIELDS = 'textarea, select, input:not([type="checkbox"], [type="radio"])';
 
@@ -15,14 +17,14 @@ interface Press {
   state: string | null;
 }
 
-let inDoubt = false;
+let inDoubtSince = -UNREAD_MS;
 
 /**
  * The latest press may have done what it was for, though its answer was lost. Whoever presses again
  * means the same, and not what the reload has brought there: the first such press does nothing.
  */
 export function expectAnotherTry(): void {
-  inDoubt = true;
+  inDoubtSince = performance.now();
 }
 
 /**
@@ -47,7 +49,7 @@ export function guardSecondPresses(page: Document): () => void {
       event.detail > 1 || (isByKey && isHeld) || (latest !== null && isSoonAfter(latest, event));
     const isOther = first && (press.place !== first.place || press.name !== first.name);
     const isAnotherTry =
-      inDoubt &&
+      event.timeStamp - inDoubtSince < UNREAD_MS &&
       (!field || field !== sentFrom) &&
       first &&
       latest &&
@@ -58,7 +60,7 @@ export function guardSecondPresses(page: Document): () => void {
       event.stopImmediatePropagation();
     }
     if (event.type !== 'click') return;
-    inDoubt = false;
+    inDoubtSince = -UNREAD_MS;
     latest = event;
     sentFrom = field;
     if (!isSecond) first = press;
