@@ -91,6 +91,14 @@ test('somebody leaves in mid-month and comes back three weeks later', async () =
     guest: { name: 'Maya', email: 'maya@mail.example' },
   });
   const chat = await first('POST communications/conversations/direct')({ userId: ids.omar });
+  const ownLeave = async () => (await as('omar'))('GET company/hr/leave')();
+  const [annual] = (await ownLeave()).types;
+  const awayThen = { startsOn: addDays(LEAVES, 3), endsOn: addDays(LEAVES, 7), reason: '' };
+  await (await as('omar'))('POST company/hr/leave')({ leaveTypeId: annual?.id ?? '', ...awayThen });
+  const [asked] = (await first('GET company/hr/approvals')()).leave;
+  const approval = { version: 1, decision: 'approved' } as const;
+  await first('POST company/hr/leave/:id/decision')(asked?.id ?? '', approval);
+  expect((await ownLeave()).types[0]).toMatchObject({ used: 5 });
 
   const paid: string[] = [];
   const written: string[] = [];
@@ -154,6 +162,8 @@ test('somebody leaves in mid-month and comes back three weeks later', async () =
   const met = paid.filter((line) => line.startsWith('Omar') && !line.includes(LEAVES));
   expect(written).toEqual(met.map((line) => line.split(' ')[1]));
 
+  // He had left by then, and took none of it.
+  expect((await ownLeave()).types[0]).toMatchObject({ used: 0 });
   const { types } = await owner('GET company/hr/leave')();
   const days = { startsOn: addDays(LAST, 1), endsOn: addDays(LAST, 1) };
   await owner('POST company/hr/leave')({ leaveTypeId: types[0]?.id ?? '', reason: '', ...days });

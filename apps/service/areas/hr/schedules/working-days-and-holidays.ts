@@ -1,9 +1,11 @@
+import { addDays } from '#contracts/calendar-days.ts';
 import type { ScheduleSource } from '#contracts/people/work-schedules.ts';
 import { dayInZone, zonedLocalToIso } from '#contracts/time-zones.ts';
 import { daysFrom } from '#rules/people/first-and-last-day.ts';
 import { DEFAULT_RULES, weekdayKeyOf } from '#rules/people/schedule-rules.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';
 import { companiesIn } from '#service/directory/companies.ts';
+import { termsOf } from '#service/directory/members.ts';
 import { rolesOf } from '#service/directory/roles.ts';
 import { timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -101,9 +103,10 @@ export class WorkCalendar {
     });
   }
 
-  /** Nobody is before their first day, nor on a day that began as a holiday. */
+  /** Nobody is before their first day, while they have left, nor on a day that began as a holiday. */
   isExpected(person: Employee, day: string, hours: Hours): boolean {
-    if (this.#isBeforeFirstDay(person, day, hours)) return false;
+    if (this.#isBeforeFirstDay(person, day, hours) || this.#hadLeft(person, day, hours))
+      return false;
     return !this.#formerHolidays.some((holiday) => {
       if (holiday.day !== day) return false;
       const start = this.#startOn(day, hours);
@@ -117,6 +120,16 @@ export class WorkCalendar {
     const former = formerStarts.find(({ until }) => this.instantOf(day, '00:00', timezone) < until);
     const { startedOn } = former ?? profile;
     return startedOn !== null && day < startedOn;
+  }
+
+  /** For the whole day. Before somebody first joined here, they may have worked for the company. */
+  #hadLeft({ member }: Employee, day: string, { timezone }: Hours): boolean {
+    const terms = termsOf(member);
+    const midnight = (date: string) => this.instantOf(date, '00:00', timezone);
+    return (member.pastTerms ?? []).some(({ to }, place) => {
+      const { from: back = Number.POSITIVE_INFINITY } = terms[place + 1] ?? {};
+      return to <= midnight(day) && midnight(addDays(day, 1)) <= back;
+    });
   }
 
   #startOn(day: string, { rules, timezone }: Hours): number {
