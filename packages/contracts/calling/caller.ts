@@ -18,6 +18,8 @@ export interface Repetition {
   repeatable?: boolean;
   /** Takes back what another call has done, as every DELETE does: that can be done anew. */
   undoes?: boolean;
+  /** By how many versions it may take its record on: more than one where it does several things. */
+  steps?: number;
 }
 
 export interface CallOptions<Seen = object | undefined> extends Repetition {

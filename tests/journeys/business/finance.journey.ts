@@ -54,8 +54,15 @@ test('an invoice is written, sent, read and paid in two parts, each once despite
   const panel = panelOf(page);
   await panel.getByText('INV-0013', { exact: true }).waitFor();
   expect(page.url()).not.toContain('new=');
+  await loseNextAnswer(page, '**/send');
+  const sending = dialog(page, 'Send');
   await button(panel, 'Send').click();
-  await confirmTwice(page, 'send', dialog(page, 'Send'), 'Send');
+  await button(sending, 'Send').click();
+  await sending.getByRole('alert').getByText('may have been done').waitFor();
+  await button(sending, 'Cancel').click();
+  await panel.getByText(/^Sent .*20/).waitFor();
+  await button(panel, 'Send').click();
+  await button(sending, 'Send').click();
   await page.getByText('Sent to hello@saffron.example').waitFor();
   expect(outboxIn(service()).filter(({ subject }) => subject.includes('INV-'))).toHaveLength(1);
   await page.keyboard.press('Escape');

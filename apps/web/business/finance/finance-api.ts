@@ -9,7 +9,8 @@ export function financeApi(organizationId: string) {
     createInvoice: call('POST company/invoices'),
     invoiceDetail: call('GET company/invoices/:id/detail'),
     issue: call('POST company/invoices/:id/issue'),
-    send: call('POST company/invoices/:id/send'),
+    // A draft is issued first.
+    send: call('POST company/invoices/:id/send', { steps: 2 }),
     voidInvoice: call('POST company/invoices/:id/void'),
     recordPayment: call('POST company/payments'),
     currencies: call('GET company/finance/currencies'),

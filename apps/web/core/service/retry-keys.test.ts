@@ -79,16 +79,18 @@ test.each([
     sends: [3, 3, 4],
   },
   { now: 'a version after yet another change', shown: 5, second: undefined, sends: [3, 5] },
-])('a lost change, made again over $now, names $sends', async ({ shown, second, sends }) => {
+  { now: 'the second version that came of it', shown: 5, steps: 2, sends: [3, 3] },
+])('a lost change, made again over $now, names $sends', async ({ shown, second, steps, sends }) => {
   const answers = [LOST, second];
   const sent: { key: string; version: number }[] = [];
   const pause = (version: number) => {
     const body = JSON.stringify({ version, reason: 'tea' });
-    return withRetryKey(`pause/${shown}/${second}`, `POST ${body}`, async (key, asBefore) => {
+    const send = async (key: string, asBefore: (body: string) => string) => {
       sent.push({ key, version: JSON.parse(asBefore(body)).version });
       const failure = answers.shift();
       if (failure) throw failure;
-    });
+    };
+    return withRetryKey(`pause/${shown}/${second}`, `POST ${body}`, send, { steps });
   };
   await expect(pause(3)).rejects.toBe(LOST);
   await pause(shown);

@@ -50,11 +50,11 @@ export async function withRetryKey<Answer>(
   send: (key: string, asBefore: (body: string) => string) => Promise<Answer>,
   repetition: Repetition = {},
 ): Promise<Answer> {
-  const { repeatable = false, undoes = false } = repetition;
+  const { repeatable = false, undoes = false, steps = 1 } = repetition;
   const version = versionIn(request);
   // Most are sent at once, as a page that is being closed waits for nothing.
   const left = hasUnanswered(address)
-    ? take(await identityOf(address, request), version)
+    ? take(await identityOf(address, request), version, steps)
     : undefined;
   const sent = left ?? { key: crypto.randomUUID(), version };
   const isOlder = sent.version !== version;
@@ -95,10 +95,11 @@ function hasUnanswered(address: string): boolean {
  * Taken, not shared: the same request made twice at once is meant twice. So is one that is made after
  * yet another change.
  */
-function take(identity: string, version: number): Unanswered | undefined {
+function take(identity: string, version: number, steps: number): Unanswered | undefined {
   const left = unanswered.get(identity);
   unanswered.delete(identity);
-  return left && [0, 1].includes(version - left.version) ? left : undefined;
+  const isSame = left && version >= left.version && version <= left.version + steps;
+  return isSame ? left : undefined;
 }
 
 /**
