@@ -130,10 +130,13 @@ function readNameAndDay(given: string, today: string): GivenTask {
   return { name: !after ? ahead : ahead ? text : after.replace(LEAD, ''), dueOn: found.day };
 }
 
-/** "The Friday report" and "Friday's report" name none. */
+/** "The Friday report", "Friday's report" and "the invoice of 5 January 2020" name none. */
 function dayIn(text: string, today: string) {
   const found = spokenDay(text, today);
   const isPart =
-    found && (NO_DAY.test(text.slice(0, found.start)) || /^[’']s/.test(text.slice(found.end)));
+    found &&
+    (found.day < today ||
+      NO_DAY.test(text.slice(0, found.start)) ||
+      /^[’']s/.test(text.slice(found.end)));
   return isPart ? undefined : found;
 }

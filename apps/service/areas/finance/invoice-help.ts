@@ -36,6 +36,9 @@ const unpaidInvoices: AssistantSkill = {
     // "What do we owe?", «فواتير علينا» and "who owes Saffron money?" are the other way round.
     if (says(words('علينا'))) return undefined;
     if (says(OWE) && says(words(named.length > 0 ? 'we i who من' : 'we i'))) return undefined;
+    // So is "owed to Saffron", unlike "are we owed", "owed to us" and "owed by Saffron".
+    const [isOurs, isTheirs] = [says(words('us our')), says(words('by'))];
+    if (says(words('owed')) && !says(words('we')) && isOurs === isTheirs) return undefined;
     const { today } = companyCalendar(asker);
     const onlyOverdue = says(OVERDUE);
     const found = openInvoicesOf(asker).filter(
