@@ -31,8 +31,6 @@ async function addPerson(page: Page, name: string) {
 }
 
 async function placeByKeyboard(page: Page, type: string) {
-  // Whoever goes on by keys means another control, also after a lost answer.
-  await page.keyboard.press('Tab');
   // Keys don't reach it before a save has ended.
   await button(page.locator('.sign-palette:not([inert] *)'), type).press('Enter');
   await page.locator('.sign-placing:focus').press('Enter');

@@ -117,6 +117,16 @@ test.each([
     leaves: 'Sara · 4 · true · 2',
   },
   {
+    press: 'after a lost answer, twice on what undoes it',
+    act: async () => {
+      await button('Pause').click();
+      expectAnotherTry();
+      await button('Resume').click();
+      await button('Resume').click();
+    },
+    leaves: ' · 4 · false · 1',
+  },
+  {
     press: 'after a lost answer and a look at what became of it, on what undoes it',
     act: async () => {
       await button('Pause').click();

@@ -4,24 +4,20 @@ const CONTROLS =
 /** For keys, and for fingers where the browser doesn't count their taps as it does clicks. */
 const SOON_MS = 500;
 const NEAR_PX = 24;
-/** A reload may take some seconds. After more of them, whoever presses has seen what it has brought. */
+/** After a lost answer, until whoever presses has seen what a reload has brought there. */
 const UNREAD_MS = 10_000;
-/** A press there only goes on writing or choosing. */
-const FIELDS = 'textarea, select, input:not([type="checkbox"], [type="radio"])';
 
 /** Beside all controls, the layer of the page that was hit. */
 interface Press {
   place: Element | null;
   name: string | null;
-  /** Whether a toggle is on. */
-  state: string | null;
 }
 
 let inDoubtSince = -UNREAD_MS;
 
 /**
- * The latest press may have done what it was for, though its answer was lost. Whoever presses again
- * means the same, and not what the reload has brought there: the first such press does nothing.
+ * The latest press may have done what it was for, though its answer was lost. Whoever presses there
+ * again means the same: the next press, too, counts as the second of a double click.
  */
 export function expectAnotherTry(): void {
   inDoubtSince = performance.now();
@@ -34,8 +30,6 @@ export function expectAnotherTry(): void {
  */
 export function guardSecondPresses(page: Document): () => void {
   let first: Press | null = null;
-  /** Enter in a field presses its form's button, which may have been drawn anew since. */
-  let sentFrom: Element | null = null;
   let latest: MouseEvent | null = null;
   let isHeld = false;
 
@@ -43,26 +37,15 @@ export function guardSecondPresses(page: Document): () => void {
     if (!event.isTrusted) return;
     const press = pressOf(event);
     const isByKey = event.detail === 0;
-    const field =
-      isByKey && document.activeElement?.matches(FIELDS) ? document.activeElement : null;
     const isSecond =
       event.detail > 1 || (isByKey && isHeld) || (latest !== null && isSoonAfter(latest, event));
-    const isOther = first && (press.place !== first.place || press.name !== first.name);
-    const isAnotherTry =
-      event.timeStamp - inDoubtSince < UNREAD_MS &&
-      (!field || field !== sentFrom) &&
-      first &&
-      latest &&
-      (isByKey || (isNear(latest, event) && hasChanged(first, latest)));
-    const isUnread = isOther || press.state !== first?.state;
-    if ((isSecond && isOther) || (isAnotherTry && isUnread && !press.place?.matches(FIELDS))) {
+    if (isSecond && first && (press.place !== first.place || press.name !== first.name)) {
       event.preventDefault();
       event.stopImmediatePropagation();
     }
     if (event.type !== 'click') return;
-    inDoubtSince = -UNREAD_MS;
     latest = event;
-    sentFrom = field;
+    inDoubtSince = -UNREAD_MS;
     if (!isSecond) first = press;
   }
   // Whoever goes on to another control by keys, or writes before pressing again, means it.
@@ -87,31 +70,16 @@ export function guardSecondPresses(page: Document): () => void {
 
 function isSoonAfter(earlier: MouseEvent, later: MouseEvent): boolean {
   const isCounted = !(later instanceof PointerEvent) || later.pointerType === 'mouse';
-  if (isCounted || later.timeStamp - earlier.timeStamp > SOON_MS) return false;
-  return isNear(earlier, later);
-}
-
-function isNear(earlier: MouseEvent, later: MouseEvent): boolean {
+  const isSoon = !isCounted && later.timeStamp - earlier.timeStamp <= SOON_MS;
+  const isAnotherTry = later.detail > 0 && later.timeStamp - inDoubtSince < UNREAD_MS;
+  if (!isSoon && !isAnotherTry) return false;
   return Math.hypot(later.clientX - earlier.clientX, later.clientY - earlier.clientY) < NEAR_PX;
 }
 
-/** A neighbour that lies as close to the place may be pressed as long as nothing has moved there. */
-function hasChanged({ place, name, state }: Press, { clientX, clientY }: MouseEvent): boolean {
-  const now = pressOn(document.elementFromPoint(clientX, clientY));
-  return now.place !== place || now.name !== name || now.state !== state;
-}
-
 function pressOf({ target }: Event): Press {
-  return pressOn(target instanceof Element ? target : null);
-}
-
-function pressOn(hit: Element | null): Press {
+  const hit = target instanceof Element ? target : null;
   const control = hit?.closest(CONTROLS) ?? hit?.closest('label')?.control;
-  if (!control) return { place: hit?.closest('body > *') ?? null, name: null, state: null };
+  if (!control) return { place: hit?.closest('body > *') ?? null, name: null };
   const label = control instanceof HTMLInputElement ? control.labels?.[0] : null;
-  return {
-    place: control,
-    name: control.ariaLabel ?? (label ?? control).textContent,
-    state: control.ariaPressed ?? control.ariaChecked,
-  };
+  return { place: control, name: control.ariaLabel ?? (label ?? control).textContent };
 }
