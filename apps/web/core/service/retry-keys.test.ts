@@ -51,6 +51,7 @@ test.each<{ lost: string; next: string; isSame: boolean; as?: Repetition }>([
     isSame: false,
   },
   { lost: 'POST customers', next: 'POST records/customers/3/archive', as: UNDOES, isSame: false },
+  { lost: 'POST tasks/bulk', next: 'POST tasks/bulk', as: UNDOES, isSame: false },
   { lost: 'POST staff/7/pause', next: 'POST staff/7/resume', as: UNDOES, isSame: false },
   { lost: 'POST documents/upload', next: 'DELETE recipients/3', isSame: true },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/comments', isSame: true },

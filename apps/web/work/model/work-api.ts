@@ -64,7 +64,7 @@ function taskOperations(call: Caller<WorkCalls>) {
       call('POST work/tasks/:id/assign', { repeatable: true })(id, { memberId }),
     unassign: (id: string, memberId: string) =>
       call('POST work/tasks/:id/unassign', { repeatable: true })(id, { memberId }),
-    bulk: call('POST work/tasks/bulk'),
+    bulk: call('POST work/tasks/bulk', { undoes: true }),
     addDependency: (id: string, dependsOnId: string) =>
       call('POST work/tasks/:id/dependencies')(id, { dependsOnId }),
     removeDependency: call('POST work/tasks/:id/dependencies/:dependencyId/remove', {

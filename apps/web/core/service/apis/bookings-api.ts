@@ -34,7 +34,7 @@ export function bookingsApi(company: ApiScope) {
     calendar: call('GET bookings/calendar'),
     forCustomer: call('GET bookings/customers/:id'),
     get: call('GET bookings/:id'),
-    act: call('POST bookings/:id/action'),
+    act: call('POST bookings/:id/action', { undoes: true }),
     visitorLink: call('POST bookings/:id/link'),
     followUp: call('POST bookings/:id/follow-up'),
   };

@@ -15,7 +15,7 @@ export function useContactsApi() {
       create: call('POST mail/contacts'),
       save: call('PUT mail/contacts/:id'),
       archive: call('POST mail/contacts/:id/archive', { undoes: true }),
-      change: call('POST mail/contacts/bulk'),
+      change: call('POST mail/contacts/bulk', { undoes: true }),
       exported: (filters: Record<string, string>) =>
         productApi.mail(organizationId).raw(`contacts/export?${new URLSearchParams(filters)}`),
 
