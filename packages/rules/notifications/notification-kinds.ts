@@ -40,6 +40,7 @@ const NOTIFICATION_TEXT_KEYS = new Map(
     chat_mention: 'nChatMention',
     chat_thread_mention: 'nChatMention',
     chat_keyword: 'nChatKeyword',
+    chat_thread_keyword: 'nChatKeyword',
     chat_reply: 'nChatReply',
     chat_urgent: 'nChatUrgent',
     chat_reminder: 'nChatReminder',

@@ -151,6 +151,22 @@ test.each([
   expect((await toldTo(yusuf, id)).filter(({ read_at }) => !read_at)).toEqual([]);
 });
 
+test('what is written in a thread is unread until that thread was open', async () => {
+  const { sarah, yusuf, id } = await startChatGroup();
+  await yusuf.updateMemberSettings({ keywords: ['walnut'] });
+  const own = { threadRootId: (await yusuf.say(id, 'Oak?')).id };
+  const other = { threadRootId: (await sarah.say(id, 'The lobby')).id };
+  await sarah.say(id, 'Rather ash', own);
+  await sarah.say(id, 'By noon @Yusuf', { ...own, mentions: [yusuf.id] });
+  await sarah.say(id, 'In walnut', other);
+  const unread = async () =>
+    (await toldTo(yusuf, id)).flatMap(({ kind, read_at }) => (read_at ? [] : kind)).sort();
+  await yusuf.markRead(id);
+  expect(await unread()).toEqual(['chat_reply', 'chat_thread_keyword', 'chat_thread_mention']);
+  await yusuf.messages(id, { thread: own.threadRootId });
+  expect(await unread()).toEqual(['chat_thread_keyword']);
+});
+
 test('a notification quotes the present words without their markers, and a poll as it stands', async () => {
   const { sarah, yusuf, id } = await startChatGroup();
   const message = await sarah.say(id, 'Your pay is 9000 @Yusuf', { mentions: [yusuf.id] });

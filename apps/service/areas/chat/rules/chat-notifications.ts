@@ -100,7 +100,8 @@ function kindFor(
   // In a thread it moves no conversation to the top, so the page has to sound for it.
   if (mentionsAll || message.mentions.includes(personId))
     return message.inTimeline ? 'chat_mention' : 'chat_thread_mention';
-  if (settings.keywords.some((word) => containsFolded(message.body, word))) return 'chat_keyword';
+  if (settings.keywords.some((word) => containsFolded(message.body, word)))
+    return message.inTimeline ? 'chat_keyword' : 'chat_thread_keyword';
   const isInThread = root && [root.senderId, ...root.repliers].includes(personId);
   if (notifyLevel !== 'all') return null;
   if (isInThread) return 'chat_reply';
