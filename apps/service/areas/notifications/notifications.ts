@@ -28,7 +28,7 @@ interface Absence {
 }
 
 export const notificationsOf = companyCollection<StoredNotification>('notifications', {
-  indexes: [['recipient_user_id', 'created_at']],
+  indexes: [['recipient_user_id', 'created_at'], ['absent_user_id']],
 });
 
 /** Of a larger crowd, each page looks for itself within a minute, instead of all in one moment. */

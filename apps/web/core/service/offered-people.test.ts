@@ -24,9 +24,10 @@ async function leftIn(sent: object | string, status = 400): Promise<string | und
   return refusal.explain?.('en');
 }
 
-test('whoever was sent and has left is named, as often as they are sent', async () => {
+test('whoever was sent and has left is named, as often as they are sent, until they are back', async () => {
   knownMarks().set('u1', 'sarah@tiles.example');
-  const list = offer(async () => [OTHER_SARAH, BEN]);
+  let staff = [OTHER_SARAH, BEN];
+  const list = offer(async () => staff);
   expect(await leftIn({ title: 'u1 and m1' })).toBeUndefined();
   expect(await leftIn({ memberId: 'm1' }, 403)).toBeUndefined();
   expect(list.refresh).not.toHaveBeenCalled();
@@ -34,6 +35,8 @@ test('whoever was sent and has left is named, as often as they are sent', async 
   expect(await leftIn({ assignee: { memberId: 'm1' }, others: ['u3'] })).toEqual(named);
   expect(await leftIn('projects/p1/members/m1')).toEqual(named);
   expect(await leftIn({ memberId: 'm2' })).toBeUndefined();
+  staff = ALL;
+  expect(await leftIn({ memberId: 'm1' })).toBeUndefined();
 });
 
 test('a list that cannot be loaded says nothing about anybody', async () => {

@@ -50,7 +50,9 @@ export async function findWhoLeft(failure: unknown, sent: string): Promise<void>
   if (!isRefusal(failure) || failure.status === 403 || hasCode(failure, 'VERSION_CONFLICT')) return;
   const ids = new Set(sent.split(/["/]/));
   const isSent = (person: OfferedPerson) => idsOf(person).some((id) => ids.has(id));
-  if ([...lists].some((list) => list.people().some(isSent))) await lookAgain();
+  const isOffered = [...lists].some((list) => list.people().some(isSent));
+  // Whoever had left may be back.
+  if (isOffered || [...ids].some((id) => left.has(id))) await lookAgain();
   const names = [...new Set([...ids].flatMap((id) => left.get(id) ?? []))];
   if (names.length === 0) return;
   failure.explain = (language) =>
