@@ -46,7 +46,7 @@ export function CorrectionDialog({ mine, onClose, onChanged }: CorrectionDialogP
   return (
     <ConfirmDialog
       title={a('correction')}
-      lead={a('correctionLead')}
+      lead={a(decidesAlone ? 'countsAtOnce' : 'correctionLead')}
       confirm={a('send')}
       disabled={!form.workDate}
       busy={busy}
@@ -56,7 +56,6 @@ export function CorrectionDialog({ mine, onClose, onChanged }: CorrectionDialogP
       }
       onClose={onClose}
     >
-      {decidesAlone && <p className="app-note">{a('countsAtOnce')}</p>}
       <Field label={a('workDate')}>
         <DateSelect
           label={a('workDate')}
