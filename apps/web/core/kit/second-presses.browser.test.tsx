@@ -173,6 +173,26 @@ test('after a lost answer, Enter in the same field sends again, though its butto
   expect(send).toHaveBeenCalledTimes(2);
 });
 
+test('Enter sends at once what an arrow has just chosen', async () => {
+  onTestFinished(guardSecondPresses(document));
+  const send = vi.fn();
+  await render(
+    <form
+      onSubmit={(event) => {
+        event.preventDefault();
+        send(new FormData(event.currentTarget).get('look'));
+      }}
+    >
+      <input type="radio" name="look" value="formal" defaultChecked />
+      <input type="radio" name="look" value="casual" />
+      <button type="submit">Next</button>
+    </form>,
+  );
+  page.getByRole('radio').first().element().focus();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(send).toHaveBeenCalledWith('casual');
+});
+
 test('on a phone, what comes back once a line is written takes no press from what it covers', async () => {
   vi.spyOn(window, 'matchMedia').mockReturnValue(
     Object.assign(new EventTarget(), { matches: true }) as MediaQueryList,

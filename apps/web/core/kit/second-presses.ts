@@ -31,6 +31,9 @@ export function expectAnotherTry(): void {
 export function guardSecondPresses(page: Document): () => void {
   let first: Press | null = null;
   let latest: MouseEvent | null = null;
+  /** Enter sends what an arrow or Space has just chosen: two keys make no double press. */
+  let latestKey = '';
+  let key = '';
   let isHeld = false;
 
   function guard(event: MouseEvent) {
@@ -38,19 +41,23 @@ export function guardSecondPresses(page: Document): () => void {
     const press = pressOf(event);
     const isByKey = event.detail === 0;
     const isSecond =
-      event.detail > 1 || (isByKey && isHeld) || (latest !== null && isSoonAfter(latest, event));
+      event.detail > 1 ||
+      (isByKey && isHeld) ||
+      (latest !== null && key === latestKey && isSoonAfter(latest, event));
     if (isSecond && first && (press.place !== first.place || press.name !== first.name)) {
       event.preventDefault();
       event.stopImmediatePropagation();
     }
     if (event.type !== 'click') return;
     latest = event;
+    latestKey = key;
     inDoubtSince = -UNREAD_MS;
     if (!isSecond) first = press;
   }
   // Whoever goes on to another control by keys, or writes before pressing again, means it.
-  function followKeys({ key, repeat }: KeyboardEvent) {
-    isHeld = key === 'Enter' && repeat;
+  function followKeys(event: KeyboardEvent) {
+    key = event.key;
+    isHeld = key === 'Enter' && event.repeat;
     if (key !== 'Enter' && key !== ' ') latest = null;
   }
   function followText(event: Event) {
