@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import { givenName } from '#rules/texts/given-name.ts';
 import { namesIn, type Word, writtenWords } from '#rules/texts/names-in-text.ts';
 import { foldSpelling } from '#rules/texts/search-matching.ts';
 import { soundOfName } from '#rules/texts/sound-of-name.ts';
@@ -197,7 +198,7 @@ export function hear(
 export function soundingLike(text: string, nameable: readonly Nameable[]): Nameable[] {
   const sounds = [text, text.replace(/^ل/, '')].map(soundOfName).filter(Boolean);
   return nameable.filter(({ name }) =>
-    [name, name.split(/\s/)[0] ?? ''].some((part) => sounds.includes(soundOfName(part))),
+    [name, givenName(name)].some((part) => sounds.includes(soundOfName(part))),
   );
 }
 

@@ -82,6 +82,8 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Overdue tasks of this project', '**Marina Bay lobby redesign**', PROJECT],
   ['Show overdue tasks in Harbour Lights', UNKNOWN('Harbour Lights')],
   ['ما المهام المتأخرة لدى الفريق؟', 'المهام المتأخرة لدى الفريق كله: **'],
+  ['Which tasks of Abdul Rahman are overdue?', 'Which do you mean?\n\n- عبد الرحمن خالد'],
+  ['Add a task for Abdallah to call Marina', 'Which do you mean?\n\n- عبد الله ناصر'],
   ['مهام عبد المتأخرة', 'أيّهم تقصد؟\n\n- عبد الرحمن'],
   ['ما المهام المتأخرة لدى عمر؟', 'أيّهم تقصد؟\n\n- Omar Farouk'],
   ['Show me more tasks', UNKNOWN('more')],
