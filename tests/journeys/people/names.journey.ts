@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import { customers } from '#service/areas/customers/customers.ts';
+import { leaveOf } from '#service/areas/hr/leave/leave.ts';
 import { tasksOf } from '#service/areas/work/work-records.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { membersOf, saveMember } from '#service/directory/members.ts';
+import { membersOf, onBehalfOf, saveMember } from '#service/directory/members.ts';
+import { sampleId } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { INBOX } from '#tests/support/areas/support-desk.ts';
 import { button } from '#tests/support/controls.ts';
@@ -74,6 +77,33 @@ test('people are greeted and found by their whole given name, and namesakes are 
   // Whoever took a conversation keeps the name that they had then.
   await page.goto(url(INBOX));
   await page.locator('.sup-row-handler', { hasText: 'Priya Nair' }).first().waitFor();
+
+  const [waiting] = leaveOf(company()).where({ status: 'submitted' });
+  const marina = customers.find(company(), sampleId('customer marina'));
+  const owner = onBehalfOf(company(), samplePerson('owner').accountId);
+  if (!waiting || !marina || !owner) throw new Error('The sample lacks what this asks for.');
+  await company().store.transaction(() => {
+    for (const key of ['hr', 'support'] as const) {
+      const { accountId: userId } = samplePerson(key);
+      leaveOf(company()).save({ ...waiting, id: sampleId(`leave of ${key}`), userId });
+    }
+    const { id: _id, ...details } = marina;
+    customers.create(owner, { ...details, phone: '+97150000222' });
+  });
+  await page.goto(url('/app/sample/people?tab=approvals'));
+  for (const key of ['hr', 'support'])
+    await page
+      .getByRole('row', { name: `${key}@sample.example` })
+      .first()
+      .waitFor();
+
+  // Both are reached at the address that the mail came from.
+  await page.goto(
+    url(`/app/sample/email/m/${sampleId('mailbox owner')}/t/${sampleId('mail thread lobby')}`),
+  );
+  await page.locator('.mb-card').getByLabel('More actions').last().click();
+  await page.getByRole('menuitem', { name: 'Find the customer' }).click();
+  await page.getByText(/Marina Bay Hotels · \u2068\+97150000222/).waitFor();
 
   // The meetings' panel lies over the pages, outside of their workspace.
   await page.goto(url('/app/sample/meetings'));

@@ -56,14 +56,22 @@ export async function tellCustomersApart<Customer extends { id: string; name?: s
   customers: readonly Customer[],
 ): Promise<(Customer & { note?: string | null })[]> {
   const repeated = repeatedIn(customers.map(({ name }) => name));
-  return Promise.all(
-    customers.map(async (customer) => {
-      if (!repeated.has(customer.name)) return customer;
+  const wholes = await Promise.all(
+    customers.map(({ id, name }) =>
       // One that has gone meanwhile, or is closed to this member, must not hide the others.
-      const whole = await fetchRecord(organizationId, 'customers', customer.id).catch(() => null);
-      return { ...customer, note: whole && customerNote(whole) };
-    }),
+      repeated.has(name) ? fetchRecord(organizationId, 'customers', id).catch(() => null) : null,
+    ),
   );
+  const shared = repeatedIn(wholes.map((whole) => whole?.email));
+  return customers.map((customer, index) => {
+    const whole = wholes[index];
+    if (!whole) return customer;
+    const { email, phone } = whole;
+    return {
+      ...customer,
+      note: customerNote(shared.has(email) && phone ? { email: null, phone } : whole),
+    };
+  });
 }
 
 export const CUSTOMERS = recordsOf('customers', { noteOf: customerNote });

@@ -6,6 +6,8 @@ import { TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
+import { tellCustomersApart } from '#core/resources/record-source.ts';
+import { useWorkspace } from '#core/session/workspace.tsx';
 import {
   AddressText,
   MailboxErrorLine,
@@ -28,10 +30,16 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
   const api = useMailboxApi();
   const { crmCreate } = useMailboxAbilities();
   const { run, busy, notice, error } = useMailboxAction();
-  const resource = useMailboxResource(
-    () => api.crm(mailbox.id, message.id),
-    [api, mailbox.id, message.id],
-  );
+  const { organizationId } = useWorkspace();
+  const resource = useMailboxResource(async () => {
+    const { matches } = await api.crm(mailbox.id, message.id);
+    return Promise.all(
+      matches.map(async ({ address, customers }) => ({
+        address,
+        customers: await tellCustomersApart(organizationId, customers),
+      })),
+    );
+  }, [api, organizationId, mailbox.id, message.id]);
   const [form, setForm] = useState<{ address: string; name: string } | null>(null);
   const [kind, setKind] = useState<(typeof KINDS)[number]>('individual');
 
@@ -88,15 +96,15 @@ export function CustomerMatchPanel({ mailbox, message, onClose }: HandOffProps) 
       <MailboxNotice message={notice} />
       <MailboxErrorLine error={error} />
       <MailboxResourceView resource={resource}>
-        {({ matches }) =>
+        {(matches) =>
           matches.map(({ address, customers }) => (
             <section key={address} className="mb-match">
               <h3>
                 <AddressText address={address} />
               </h3>
-              {customers.map(({ id, name }) => (
+              {customers.map(({ id, name, note }) => (
                 <p key={id}>
-                  <bdi>{name}</bdi>
+                  <bdi>{[name, note].filter(Boolean).join(' · ')}</bdi>
                   {crmCreate && (
                     <SecondaryButton size="sm" disabled={busy} onClick={() => log(id, name)}>
                       {e('crmLog')}

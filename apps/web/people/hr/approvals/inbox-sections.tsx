@@ -2,6 +2,7 @@ import { Check, X } from 'lucide-react';
 import { BookedThen } from '#business/bookings/booked-then.tsx';
 import type { AttendanceCorrection } from '#contracts/people/attendance.ts';
 import type { ApprovalRequest, Decision, WaitingLeave } from '#contracts/people/hr.ts';
+import { useMarksOfNamesakes } from '#core/kit/forms/use-namesakes.ts';
 import { DataTable, type TableColumn } from '#core/kit/lists/data-table.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { Person } from '#core/kit/page/avatar.tsx';
@@ -22,10 +23,26 @@ interface SectionProps<Row> {
   onDecide(row: Row, decision: Decision): void;
 }
 
+/** So that nobody decides on a namesake's request. */
+function useIsolatedMarks(names: readonly unknown[]) {
+  const markOf = useMarksOfNamesakes(names);
+  return (userId: string, name: string) => {
+    const mark = markOf(userId, name);
+    return mark && isolateText(mark);
+  };
+}
+
 export function LeaveSection(props: SectionProps<WaitingLeave>) {
   const { h, language } = useHrText();
-  const detailOf = ({ type_name, reason }: WaitingLeave) =>
-    leaveTypeName(type_name, language) + (reason ? ` · ${isolateText(reason)}` : '');
+  const markOf = useIsolatedMarks(props.rows.map(({ requester_name }) => requester_name));
+  const detailOf = ({ requester_user_id, requester_name, type_name, reason }: WaitingLeave) =>
+    [
+      markOf(requester_user_id ?? '', requester_name),
+      leaveTypeName(type_name, language),
+      reason && isolateText(reason),
+    ]
+      .filter(Boolean)
+      .join(' · ');
   const columns: TableColumn<WaitingLeave>[] = [
     {
       key: 'person',
@@ -63,13 +80,20 @@ export function LeaveSection(props: SectionProps<WaitingLeave>) {
 
 export function CorrectionSection(props: SectionProps<AttendanceCorrection>) {
   const { h, language } = useHrText();
+  const markOf = useIsolatedMarks(props.rows.map(({ name }) => name));
   const columns: TableColumn<AttendanceCorrection>[] = [
     {
       key: 'person',
       label: h('person'),
       width: PERSON_WIDTH,
       render: ({ id, user_id, name, reason }) => (
-        <Person name={name ?? ''} seed={user_id ?? id} meta={<bdi>{reason}</bdi>} />
+        <Person
+          name={name ?? ''}
+          seed={user_id ?? id}
+          meta={
+            <bdi>{[markOf(user_id ?? '', name ?? ''), reason].filter(Boolean).join(' · ')}</bdi>
+          }
+        />
       ),
     },
     {

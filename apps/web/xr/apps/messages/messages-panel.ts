@@ -1,4 +1,5 @@
-import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
+import type { ChatMessage } from '#contracts/communications/chat.ts';
+import { joinParts } from '#world/page/labels.ts';
 import { xrStore } from '#world/state/xr-store.ts';
 import type { Outcome } from '#xr/apps/parts/outcome.ts';
 import { areaBelow } from '#xr/apps/parts/rows.ts';
@@ -10,6 +11,7 @@ import { AsyncSlot, errorText } from '#xr/panels/slot/async-slot.ts';
 import { drawSlotState } from '#xr/panels/slot/draw-slot-state.ts';
 import { xrData } from '#xr/xr-data.ts';
 import { drawConversations } from './conversation-list.ts';
+import { type MarkedConversation, markPartners } from './partner-marks.ts';
 import { drawReplies, REPLIES_HEIGHT } from './replies.ts';
 import { drawThread } from './thread.ts';
 import { countUnread } from './unread-count.ts';
@@ -20,10 +22,10 @@ const REFRESH_EVERY_S = 20;
 export class XrMessagesPanel extends XrPanel {
   readonly id = 'messages';
   override height = 820;
-  readonly list = new AsyncSlot<Conversation[]>(() => this.#repaint());
+  readonly list = new AsyncSlot<MarkedConversation[]>(() => this.#repaint());
   readonly thread = new AsyncSlot<{ items: ChatMessage[] }>(() => this.#repaint());
   /** As it was listed when it was opened. */
-  open: Conversation | null = null;
+  open: MarkedConversation | null = null;
   status: Outcome | null = null;
   sending = false;
   /** What was typed and could not be sent, by conversation: the keyboard opens with it again. */
@@ -49,15 +51,16 @@ export class XrMessagesPanel extends XrPanel {
     if (this.elapsed > REFRESH_EVERY_S) this.refresh(ctx);
   }
 
-  refresh({ org }: PanelContext): void {
+  refresh(ctx: PanelContext): void {
+    const { org } = ctx;
     this.elapsed = 0;
     if (!org) return;
-    void this.#refreshList(org).then(() => this.#markRead(org));
+    void this.#refreshList(ctx, org).then(() => this.#markRead(ctx, org));
     const { open } = this;
     if (open) void this.thread.load(() => xrData.messages(org, open.id), true);
   }
 
-  select(ctx: PanelContext, conversation: Conversation | null): void {
+  select(ctx: PanelContext, conversation: MarkedConversation | null): void {
     const { org } = ctx;
     this.open = conversation;
     this.status = null;
@@ -67,7 +70,7 @@ export class XrMessagesPanel extends XrPanel {
     this.#repaint();
     if (!conversation || !org) return;
     void this.thread.load(() => xrData.messages(org, conversation.id));
-    void this.#markRead(org);
+    void this.#markRead(ctx, org);
   }
 
   /**
@@ -97,7 +100,7 @@ export class XrMessagesPanel extends XrPanel {
   }
 
   /** What fails is typed only once; a ready answer is a press away. */
-  async #sendTyped(ctx: PanelContext, text: string, to: Conversation): Promise<void> {
+  async #sendTyped(ctx: PanelContext, text: string, to: MarkedConversation): Promise<void> {
     this.unsent.delete(to.id);
     if (!(await this.send(ctx, text, to)) && !this.unsent.has(to.id)) this.unsent.set(to.id, text);
   }
@@ -112,19 +115,20 @@ export class XrMessagesPanel extends XrPanel {
     const { t, actions } = ctx;
     const top = painter.header(t('messages'), { onClose: () => actions.closePanel(this.id) });
     const area = areaBelow(painter, top);
-    const isEmpty = (conversations: Conversation[]) => conversations.length === 0;
+    const isEmpty = (conversations: MarkedConversation[]) => conversations.length === 0;
     const retry = () => this.refresh(ctx);
     const none = t('noConversations');
     if (!drawSlotState(painter, ctx, area, this.list, isEmpty, none, retry, 'chat')) return;
-    const select = (conversation: Conversation) => this.select(ctx, conversation);
+    const select = (conversation: MarkedConversation) => this.select(ctx, conversation);
     drawConversations(painter, ctx, this, area, this.list.data, select);
   }
 
-  #drawThread(painter: PanelPainter, ctx: PanelContext, open: Conversation): void {
+  #drawThread(painter: PanelPainter, ctx: PanelContext, open: MarkedConversation): void {
     const { t, actions } = ctx;
-    const { name, unreadCount } = open;
+    const { name, mark, unreadCount } = open;
+    const unread = unreadCount > 0 && `${formatNumber(unreadCount)} ${t('unread')}`;
     const top = painter.header(name, {
-      ...(unreadCount > 0 && { subtitle: `${formatNumber(unreadCount)} ${t('unread')}` }),
+      subtitle: joinParts(mark, unread),
       onBack: () => this.select(ctx, null),
       onClose: () => actions.closePanel(this.id),
     });
@@ -144,19 +148,20 @@ export class XrMessagesPanel extends XrPanel {
     });
   }
 
-  async #refreshList(org: string): Promise<void> {
-    await this.list.load(() => xrData.conversations(org), true);
+  async #refreshList({ me }: PanelContext, org: string): Promise<void> {
+    const load = async () => markPartners(org, me?.userId ?? '', await xrData.conversations(org));
+    await this.list.load(load, true);
     if (this.list.data) countUnread(this.list.data);
   }
 
   /** Also what arrives while the thread is open. Where that fails, the next refresh tries again. */
-  async #markRead(org: string): Promise<void> {
+  async #markRead(ctx: PanelContext, org: string): Promise<void> {
     // Nobody reads it while the headset is off.
     if (xrStore.getState().phase === 'paused') return;
     const listed = this.list.data?.find(({ id }) => id === this.open?.id);
     if (!listed || listed.unreadCount === 0) return;
     const answer = await xrData.markRead(org, listed.id).catch(() => null);
-    if (answer) await this.#refreshList(org);
+    if (answer) await this.#refreshList(ctx, org);
   }
 
   #repaint(): void {

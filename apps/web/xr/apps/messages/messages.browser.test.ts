@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { ChatMessage, Conversation } from '#contracts/communications/chat.ts';
 import { usePreferences } from '#core/preferences/preferences.ts';
+import { knownMarks } from '#core/service/known-marks.ts';
 import type { PanelActions } from '#xr/panels/panel-context.ts';
 import { onCanvas, testPanelContext } from '#xr/panels/testing/on-canvas.ts';
 import { xrData } from '#xr/xr-data.ts';
@@ -50,6 +51,22 @@ test('a thread shows its newest message, and stays where it is then scrolled', a
   panel.scrollBy(-99_999);
   onCanvas(panel);
   expect(panel.scroll).toBe(0);
+});
+
+test('chats with colleagues of one name are told apart', async () => {
+  const chats = ['nour', 'noor'].map((userId) => {
+    knownMarks().set(userId, `${userId}@sample.example`);
+    const participants = [{ userId: 'me' }, { userId }];
+    return { ...sara, id: userId, kind: 'direct', participants } as Conversation;
+  });
+  vi.spyOn(xrData, 'conversations').mockResolvedValue([...chats, omar]);
+  const panel = new XrMessagesPanel();
+  panel.refresh(testPanelContext());
+  const marks = () => panel.list.data?.map(({ mark }) => mark);
+  await expect.poll(marks).toEqual(['nour@sample.example', 'noor@sample.example', undefined]);
+  const text = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText');
+  onCanvas(panel);
+  expect(text.mock.calls.map(([written]) => written).join()).toContain('noor@sample.example');
 });
 
 test('what arrives in the open thread is read', async () => {
