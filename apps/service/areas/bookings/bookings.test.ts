@@ -461,7 +461,7 @@ test('pressing Join again makes no second guest, and cancelling shuts the office
 
 test('after a host has left, the type says so and a colleague takes over the booking', async () => {
   const { accountId: managerId, memberId } = samplePerson('manager');
-  const { service, as, owner, visitor, type, typeId, at, book, booked } = await start();
+  const { service, as, owner, visitor, type, typeId, day, at, book, booked } = await start();
   const hosted = (hostUserIds: string[], version: number) =>
     owner('PUT bookings/types/:id')(typeId, { ...type, hostUserIds, version });
   const ownerId = samplePerson('owner').accountId;
@@ -472,7 +472,7 @@ test('after a host has left, the type says so and a colleague takes over the boo
       weekly: Object.fromEntries(WEEKDAYS.map((day) => [day, [['09:00', '12:00']]])),
     }),
   );
-  await book('09:00');
+  const link = await book('09:00');
   const visit = await (await as('manager'))('POST bookings')({
     kind: 'appointment',
     title: 'First visit',
@@ -484,7 +484,11 @@ test('after a host has left, the type says so and a colleague takes over the boo
   const times = await (await visitor.send(`${PAGE}/times?zone=UTC`)).text();
   expect(times).toContain('Nothing can be booked right now.');
   await hosted([ownerId], 2);
+  const others = await (await visitor.send(`${link}/times?zone=UTC&from=${day}`)).text();
+  expect(others).toContain(at('09:30'));
+  await visitor.post(`${link}/reschedule`, { startsAt: at('09:30') });
   const [booking] = await booked();
+  expect(booking).toMatchObject({ startsAt: at('09:30'), host: { userId: ownerId } });
   const moved = { action: 'reschedule', startsAt: at('10:00'), hostUserId: ownerId } as const;
   for (const id of [booking?.id ?? '', visit.id]) {
     const { host } = await owner('POST bookings/:id/action')(id, moved);

@@ -7,6 +7,8 @@ import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import {
   activeTypes,
   bookingsOf,
+  canHost,
+  getType,
   type StoredBooking,
   type StoredType,
 } from '#service/areas/bookings/booking-records.ts';
@@ -90,6 +92,18 @@ function asAskedLast(
   bookingsOf(company).save(booking);
   if (hasNewAddress) announce(company, booking, 'new');
   return booking;
+}
+
+/** Once their host has left, any other of the type sees them: nobody may have chosen one yet. */
+export function moveAsVisitor(
+  company: CompanyContext,
+  booking: StoredBooking,
+  startsAt: string,
+): StoredBooking {
+  const hostUserId = canHost(company, booking.hostUserId)
+    ? booking.hostUserId
+    : pickHost(company, getType(company, booking.typeId ?? ''), startsAt, { movingId: booking.id });
+  return actOn(company, booking, { action: 'reschedule', startsAt, hostUserId });
 }
 
 function countMail(

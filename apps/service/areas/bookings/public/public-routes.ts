@@ -11,6 +11,7 @@ import { instantIn, timeZoneSchema } from '#contracts/weekly-hours.ts';
 import { visitorLink, visitorTokens } from '#service/areas/bookings/booking-links.ts';
 import {
   bookingsOf,
+  canHost,
   getType,
   type StoredType,
   zoneOf,
@@ -25,7 +26,7 @@ import { DAY_MS, hasPassed } from '#service/frame/clock.ts';
 import { conflict, notFound } from '#service/frame/refusals.ts';
 import { forAnybody, type PublicEnv } from '#service/frame/route.ts';
 import { localPage } from '#service/web/local-page.ts';
-import { bookAsVisitor, hostsChosen, offeredTypes } from './booking-as-visitor.ts';
+import { bookAsVisitor, hostsChosen, moveAsVisitor, offeredTypes } from './booking-as-visitor.ts';
 import {
   bookingForm,
   DAYS_SHOWN,
@@ -96,7 +97,9 @@ export function serveVisitorPage({ local }: AreaHost): void {
   local.get('/booking/:token/times', forAnybody, (c) => {
     const { viewing, company, booking } = found(findOwn(c));
     const type = getType(company, booking.typeId ?? '');
-    return showTimes(c, viewing, type, { hostIds: [booking.hostUserId], movingId: booking.id });
+    const { id: movingId, hostUserId } = booking;
+    const hostIds = canHost(company, hostUserId) ? [hostUserId] : type.hostUserIds;
+    return showTimes(c, viewing, type, { hostIds, movingId });
   });
 
   local.post('/booking/:token/cancel', forAnybody, async (c) => {
@@ -112,7 +115,7 @@ export function serveVisitorPage({ local }: AreaHost): void {
     const request = VisitorRescheduleRequest.parse(await c.req.json());
     const { company, booking, url } = found(findOwn(c));
     if (!visitorMay(company, booking).reschedule) throw tooLate();
-    actOn(company, booking, { action: 'reschedule', ...request });
+    moveAsVisitor(company, booking, request.startsAt);
     return c.json({ url });
   });
 
