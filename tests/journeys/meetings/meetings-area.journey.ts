@@ -188,6 +188,7 @@ test('in the office an agent opens one support session, though its link fails at
   await button(panel, 'Open a support session').click();
   expect(await panel.getByLabel('Link for the customer').inputValue()).toContain('#invite=');
   await button(panel, 'End session').click();
+  await button(page.getByRole('dialog'), 'End session').click();
   await expect
     .poll(() => panel.locator('.cm-tab-rows li').allTextContents())
     .toEqual(['Customer support · Ended']);

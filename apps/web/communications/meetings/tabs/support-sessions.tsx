@@ -2,6 +2,7 @@ import { type SubmitEvent, useEffect, useEffectEvent, useState } from 'react';
 import { communicationsApi } from '#communications/meetings/communications-api.ts';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { guestLinkFor } from '#communications/meetings/meeting-links.ts';
+import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { NoticeBanner } from '#communications/meetings/notice-banner.tsx';
 import { communicationsLabel } from '#communications/notices/labels.ts';
 import { isCommunicationsAccessError } from '#communications/notices/notices.ts';
@@ -9,6 +10,7 @@ import { MAX_MEETING_TITLE } from '#contracts/communications/meeting-limits.ts';
 import type { SupportSession } from '#contracts/communications/meetings.ts';
 import { useStepKeys } from '#core/async/use-step-keys.ts';
 import { ReadOnlyInput, TextInput } from '#core/kit/forms/text-inputs.tsx';
+import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Button, PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
@@ -28,8 +30,10 @@ interface SupportSessionsProps {
 
 export function SupportSessions({ org, worldId, roomId, onUnavailable }: SupportSessionsProps) {
   const { t } = useTabText();
+  const text = useMeetingText();
   const api = communicationsApi(org);
   const { list, act, busy, notice } = useSessions(org, onUnavailable);
+  const { ask, dialog } = useConfirm();
   const [subject, setSubject] = useState(t('cmSupportDefault'));
   const [link, setLink] = useState<string | null>(null);
   const keys = useStepKeys('support-session');
@@ -49,6 +53,12 @@ export function SupportSessions({ org, worldId, roomId, onUnavailable }: Support
 
   const take = ({ id, meetingId }: SupportSession) =>
     act(() => api.acceptSupport(id).then(() => openMeetingInPanel(meetingId)));
+
+  const askToEnd = ({ id }: SupportSession) => {
+    const title = t('cmEndSupport');
+    const question = { title, lead: text('cmEndLead'), confirm: title, danger: true };
+    ask(question, () => act(() => api.endSupport(id)));
+  };
 
   if (!list && !notice && !link) return <OverlayLoading label={t('cmLoading')} />;
   return (
@@ -76,10 +86,11 @@ export function SupportSessions({ org, worldId, roomId, onUnavailable }: Support
             session={session}
             busy={busy}
             onTake={() => take(session)}
-            onEnd={() => act(() => api.endSupport(session.id))}
+            onEnd={() => askToEnd(session)}
           />
         ))}
       </ul>
+      {dialog}
     </section>
   );
 }
