@@ -38,7 +38,7 @@ function readingOperations(call: Caller<ReadingCalls>) {
     list: call('GET mailboxes'),
     get: call('GET mailboxes/:mailboxId'),
     globalSearch: (q: string, limit?: number) => call('GET mailboxes/search')({ q, limit }),
-    sync: call('POST mailboxes/:mailboxId/sync'),
+    sync: call('POST mailboxes/:mailboxId/sync', { repeatable: true }),
     folders: call('GET mailboxes/:mailboxId/folders'),
     setSpecialUse: call('PUT mailboxes/:mailboxId/folders/:folderId/special-use'),
     threads: call('GET mailboxes/:mailboxId/threads'),
