@@ -54,3 +54,7 @@ test('a longer name is not taken for the shorter one inside it', () => {
   const whole = found.filter(({ isWholeName }) => isWholeName);
   expect(whole.map(({ items }) => named(items))).toEqual(['Call the plumber back']);
 });
+
+test('a pasted letter of thousands of words is read in a moment', () => {
+  expect(namesIn(`${'Whose is it? '.repeat(3000)} Samira’s`, PEOPLE)).toHaveLength(1);
+}, 5000);

@@ -40,6 +40,8 @@ export function namesIn<Item extends { name: string }>(
   items: readonly Item[],
 ): Naming<Item>[] {
   const words = wordsOf(sentence);
+  // Once: a question may be a whole pasted letter.
+  const written = writtenWords(sentence);
   const named = withWords(items);
   const taken: Fit<Item>[] = [];
   const fits = words
@@ -50,7 +52,7 @@ export function namesIn<Item extends { name: string }>(
         bestFit(rest, named) ??
         bestFit(bareRest, named) ??
         bestFit(asSubject(bareRest), named) ??
-        halfFit(bare(firstHalf(word, sentence)), named) ??
+        halfFit(bare(firstHalf(word, written)), named) ??
         []
       );
     })
@@ -73,7 +75,7 @@ export function nameAtStart<Item extends { name: string }>(
   const named = withWords(items);
   const fit = bestFit(words, named) ?? bestFit(asSubject(words), named);
   if (fit) return { ...fit, start: 0, end: fit.end + signsAfter(text.slice(fit.end), fit) };
-  const half = firstHalf(first, text);
+  const half = firstHalf(first, writtenWords(text));
   for (const word of [first, half]) {
     const items = begunBy(word, named);
     const isHalf = word.end < first.end;
@@ -132,8 +134,8 @@ function asSubject([first, second, ...others]: readonly Word[]): Word[] {
 }
 
 /** «عبد», where «عبد الله» was read as one word. */
-function firstHalf(word: Word, text: string): Word {
-  return writtenWords(text).find(({ start }) => start === word.start) ?? word;
+function firstHalf(word: Word, written: readonly Word[]): Word {
+  return written.find(({ start }) => start === word.start) ?? word;
 }
 
 /** Names between the first and the last are often left out. */
