@@ -122,7 +122,9 @@ export interface Wish {
   deed: string;
 }
 
-export function readWish(written: string, today: string): Wish {
+export function readWish(typed: string, today: string): Wish {
+  // A pasted text may hold thousands of blanks in a row, at which the patterns would be slow.
+  const written = typed.replace(/\s+/g, ' ');
   // By its first word: a name in the other script may stand anywhere after it.
   const language = /^\P{L}*\p{Script=Arabic}/u.test(written) ? 'ar' : 'en';
   const text = written.replace(COURTESIES, (said) => ' '.repeat(said.length));

@@ -176,7 +176,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Draft a follow-up task for tomorrow', 'New task “Follow up: Order marble samples”, due Jan 5'],
   ['Draft a follow-up task for this', 'New task “Follow up: Budget for next quarter”', MEETING],
   ['أضيفي مهمة الاتصال بعمر كل يوم اثنين', 'أي يوم تقصد بـ«كل يوم اثنين»؟'],
-  ['Add a task for the lobby', 'New task “the lobby”'],
+  [`Add a task for${' '.repeat(8000)}the lobby`, 'New task “the lobby”'],
   ['Add a task for Smith to call Marina', 'New task “Smith to call Marina”'],
   ['Add a task for Youssef to call Marina', 'Which do you mean?\n\n- Yusuf Karim'],
   ['أضيفي مهمة لعمر الاتصال بمارينا', 'أيّهم تقصد؟\n\n- Omar Farouk'],
