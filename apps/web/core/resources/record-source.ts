@@ -11,7 +11,7 @@ export interface RecordSource<Item> {
   search(organizationId: string, text: string): Promise<{ items: Item[]; hasMore: boolean }>;
   find(organizationId: string, id: string): Promise<{ name: string }>;
   /** Tells apart what has the same name. */
-  noteOf?(item: Item): string | null;
+  noteOf?(item: Item, among: readonly Item[]): string | null;
 }
 
 interface Offer<Item> extends Pick<RecordSource<Item>, 'noteOf'> {
@@ -42,11 +42,15 @@ export function recordsOf<Name extends Collection>(
   };
 }
 
-export function customerNote({
-  email,
-  phone,
-}: Pick<RecordsByCollection['customers'], 'email' | 'phone'>): string | null {
-  const reached = email || phone;
+type Reached = Pick<RecordsByCollection['customers'], 'name' | 'email' | 'phone'>;
+
+/** The mail, or the phone where another one of these has both name and mail in common. */
+export function customerNote(
+  { name, email, phone }: Reached,
+  among: readonly (Reached | null)[],
+): string | null {
+  const alike = among.filter((one) => one?.name === name && one.email === email);
+  const reached = (alike.length > 1 && phone) || email || phone;
   return reached && isolateText(reached);
 }
 
@@ -62,15 +66,9 @@ export async function tellCustomersApart<Customer extends { id: string; name?: s
       repeated.has(name) ? fetchRecord(organizationId, 'customers', id).catch(() => null) : null,
     ),
   );
-  const shared = repeatedIn(wholes.map((whole) => whole?.email));
   return customers.map((customer, index) => {
     const whole = wholes[index];
-    if (!whole) return customer;
-    const { email, phone } = whole;
-    return {
-      ...customer,
-      note: customerNote(shared.has(email) && phone ? { email: null, phone } : whole),
-    };
+    return whole ? { ...customer, note: customerNote(whole, wholes) } : customer;
   });
 }
 

@@ -114,7 +114,7 @@ export function NewDealDialog({ customerId = '', onClose, onCreated }: NewDealDi
             label: [
               contact.name,
               contact.title,
-              namesakes.has(contact.name) && customerNote(contact),
+              namesakes.has(contact.name) && customerNote(contact, contacts),
             ]
               .filter(Boolean)
               .join(' · '),

@@ -201,7 +201,7 @@ function Choices<Item extends Named>(props: ChoicesProps<Item>) {
             ) : (
               <>
                 <bdi>{option.name || '—'}</bdi>
-                <small>{noteOf?.(option)}</small>
+                <small>{noteOf?.(option, found.items)}</small>
               </>
             )}
           </div>

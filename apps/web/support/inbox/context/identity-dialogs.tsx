@@ -64,7 +64,7 @@ export function LinkCustomerDialog({ identity, ...dialog }: IdentityDialogProps)
             onClick={() => action.run(() => api.linkCustomer(identity.id, customer.id))}
           >
             <bdi>{customer.name}</bdi>
-            <small className="app-note">{customerNote(customer)}</small>
+            <small className="app-note">{customerNote(customer, data)}</small>
           </SteadyButton>
         ))}
       </div>
