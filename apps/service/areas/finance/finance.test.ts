@@ -4,7 +4,6 @@ import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { CustomerCalls } from '#contracts/customers/customer-calls.ts';
 import type { Invoice, MetricKey, PublicInvoiceView } from '#contracts/finance/finance.ts';
 import type { FinanceCalls, NewInvoice } from '#contracts/finance/finance-calls.ts';
-import { linkIn } from '#contracts/language.ts';
 import type { RecordCalls } from '#contracts/records/record-calls.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
 import { newInvoiceOf, previewOf, startDraft } from '#rules/finance/invoice-draft-rules.ts';
@@ -150,9 +149,10 @@ test('an invoice is sent, viewed and paid in parts, and only its newest link ope
   const { billingEmail } = await detail(id);
   const first = await send(id, await seen());
   expect(billingEmail).toBe('hello@saffron.example');
+  expect(first.link).toContain('?lang=en#');
   expect(outboxIn(service)[0]).toMatchObject({
     to: billingEmail,
-    link: linkIn('en', first.link),
+    link: first.link,
     replyTo: 'owner@sample.example',
   });
   await expectRefusal(send(id, { version: 1 }), 'VERSION_CONFLICT');

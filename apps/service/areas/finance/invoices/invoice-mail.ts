@@ -1,4 +1,5 @@
 import type { SentInvoice } from '#contracts/finance/finance.ts';
+import { linkIn } from '#contracts/language.ts';
 import { formatMoney } from '#rules/finance/money.ts';
 import { isInvoiceSendable } from '#rules/finance/open-and-overdue-invoices.ts';
 import { mailText } from '#rules/texts/bidi.ts';
@@ -41,7 +42,9 @@ export function send(caller: MemberContext, seen: StoredInvoice, address?: strin
   const grant = { organizationId: caller.organizationId, invoiceId: invoice.id };
   invoiceLinks.revokeWhere(caller, ({ invoiceId }) => invoiceId === invoice.id);
   // In the fragment, which no browser sends to a server or passes on as referrer.
-  const link = `${caller.origin}/invoice#token=${invoiceLinks.issue(caller, grant)}`;
+  const fragment = `token=${invoiceLinks.issue(caller, grant)}`;
+  // Not left to the mail: many a sender copies the link into a chat.
+  const link = linkIn(caller.company.locale, `${caller.origin}/invoice#${fragment}`);
   if (to) sendOut(caller, { channel: 'mail', to, link, ...mailWords(caller, invoice) });
   return { emailed: to !== null, to, link };
 }
@@ -51,7 +54,6 @@ function mailWords(caller: MemberContext, invoice: StoredInvoice) {
   const { number, currency, due_on } = invoice;
   const amount = formatMoney(amountDue(invoice), currency, locale, exponentOf(caller, currency));
   return {
-    language: locale,
     replyTo: caller.account.email,
     subject: mailText(MAIL, locale, 'subject', { number, company: name }),
     text: MAIL.text(locale, 'text', {
