@@ -70,6 +70,8 @@ test('whoever is asked back says in a few words which one is meant', async () =>
     ['Sarah’s tasks', 'Sarah', 'Which do you mean?'],
     ['Sarah’s tasks', 'My tasks', 'Your open tasks'],
     ['Draft a task for Sarah to call Marina', 'Sarah Khan', 'assigned to Sarah Khan'],
+    ['Finish Lay the floor', 'Lay the floor in treatment room 13', 'until you approve'],
+    ['Finish Lay the floor', 'What is Lay the floor in treatment room 13?', 'Status: '],
     ['مهام سارة', 'سارة خان', 'المهام المفتوحة لدى Sarah Khan'],
     ['أضف مهمة ليوسف: الاتصال بمارينا', 'نعم', 'وتُسند إلى Yusuf Karim'],
   ] as const) {

@@ -27,8 +27,9 @@ const YES = words('yes نعم');
 
 /** By a whole name, or by what tells one from the others: "Khan", "the oak one". */
 function meantAmong(options: readonly Nameable[], text: string, today: string): Nameable[] {
-  const knows = words('i mean one أقصد', YES);
-  const heard = hear(readWish(text, today), { knows }, options, '');
+  const knows = words('i mean one it s for to in of أقصد', YES);
+  // As of an order, since "What is the oak one about?" is another question, and "Lay the floor" a name.
+  const heard = hear(readWish(text, today), { knows, proposes: true }, options, '');
   const { named, either, unheard } = heard;
   if (options.length === 1 && !unheard && heard.says(YES)) return [...options];
   if (!unheard) return [...named, ...either];
