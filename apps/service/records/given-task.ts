@@ -1,3 +1,4 @@
+import { givenName } from '#rules/texts/given-name.ts';
 import { writtenWords } from '#rules/texts/names-in-text.ts';
 import { spokenDay, unreadableDay } from '#rules/work/spoken-days.ts';
 import {
@@ -89,7 +90,8 @@ function receiverIn(
     return other ? { ...task, either: first.items } : { ...task, receiver };
   }
   if (!whom) return { name: saysMoreThan(name, [knows]) ? name : '' };
-  const either = soundingLike((!name && /^ل\S+/.exec(whom)?.[0]) || whom, people);
+  const isAttached = !name && /^ل\S/.test(whom);
+  const either = soundingLike(isAttached ? `ل${givenName(whom.slice(1))}` : whom, people);
   const [receiver] = confirmedOf(either);
   if (receiver) return { name, receiver };
   if (either.length > 0) return { name, either };

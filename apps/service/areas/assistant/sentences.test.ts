@@ -180,6 +180,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Add a task for Smith to call Marina', 'New task “Smith to call Marina”'],
   ['Add a task for Youssef to call Marina', 'Which do you mean?\n\n- Yusuf Karim'],
   ['أضيفي مهمة لعمر الاتصال بمارينا', 'أيّهم تقصد؟\n\n- Omar Farouk'],
+  ['أضيفي مهمة لأبو بكر الاتصال بمارينا', 'أيّهم تقصد؟\n\n- Abu Bakr Ali'],
   ['Add a task for Yusuf', 'What is the task?'],
   ['Add a task to Yusuf', 'What is the task?'],
   ['Add a task for Yusuf to call Marina', 'New task “call Marina”, for Yusuf Karim'],
@@ -271,6 +272,7 @@ test('each sentence is answered as it was meant, or not at all', async () => {
     ['restricted', 'Sarah Becker'],
     ['finance', 'عبد الرحمن خالد'],
     ['newcomer', 'عبد الله ناصر'],
+    ['hr', 'Abu Bakr Ali'],
   ] as const;
   for (const [key, name] of names)
     accountsIn(service).update(samplePerson(key).accountId, { name });
