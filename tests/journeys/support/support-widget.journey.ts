@@ -74,8 +74,8 @@ test('a new company gets from nothing to a published widget by the readiness pag
   await loseNextAnswer(page, '**/publish');
   await press('Publish');
   await page.locator('.supw-outcome .app-inline-error').waitFor();
-  await press('Publish');
   await page.getByText('Unpublished draft').first().waitFor({ state: 'detached' });
+  await press('Cancel');
   await press('Edit: Shop');
   await press('Restore: Version 1');
   await see('Version 3');
