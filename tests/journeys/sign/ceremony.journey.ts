@@ -80,6 +80,9 @@ test('an outsider passes three gates and signs on a phone in Arabic; the copy ve
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   const next = await button(page, s('c_nextField')).boundingBox();
   await press('c_nextField');
+  // It leads to the box, and leaves the tick to who has read beside it.
+  const box = page.getByRole('button', { name: s('ft_checkbox'), pressed: false });
+  await box.and(page.locator(':focus')).click();
   // One tap too many on "Next field" must not sign.
   await button(page, s('c_nextField')).waitFor({ state: 'detached' });
   const finish = await button(page, s('c_finish')).first().boundingBox();

@@ -80,10 +80,11 @@ function ProgressCard({ onPress, ...props }: StepProps & { onPress(field: Filled
 
   function goTo(field: FilledField) {
     const button = document.getElementById(`sign-field-${field.id}`);
-    // Focused, so that a dialog hands the focus back to the field and the view stays there.
+    // Focused, to be found, and so that a dialog hands the focus back and the view stays there.
     button?.focus({ preventScroll: true });
     button?.scrollIntoView({ behavior: 'smooth', block: 'center' });
-    onPress(field);
+    // An answer or a tick is the signer's own, once they have read what it stands for.
+    if (field.type !== 'radio' && field.type !== 'checkbox') onPress(field);
   }
 
   return (
