@@ -38,7 +38,11 @@ export function correctRecipient(
     recipient,
     summary: { reason, previousName: before.name, previousEmail: before.email },
   });
-  const next = withRecipient(withoutEntriesOf(caller, envelope, before), recipientId, recipient);
+  const next = withRecipient(
+    withoutEntriesOf(caller, envelope, before, recipient),
+    recipientId,
+    recipient,
+  );
   demandOtherWitness(next);
   return before.status === 'active'
     ? invite(caller, next, recipientId)

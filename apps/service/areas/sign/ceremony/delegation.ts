@@ -45,16 +45,20 @@ export function delegate(signer: Signer, successor: Successor): void {
   signingSessionsIn(signer).save({ ...session, handedOnBy });
 
   const { id, role, routingOrder, locale, authMethod, accessCodeHash, witnessFor } = recipient;
-  const assigned = withRecipient(withoutEntriesOf(signer, signer.envelope, recipient), id, {
-    ...newRecipient(signer, { name, email, role, routingOrder, locale }),
+  const assigned = withRecipient(
+    withoutEntriesOf(signer, signer.envelope, recipient, successor),
     id,
-    status: 'active',
-    // Their phone is not known.
-    authMethod: authMethod && authMethod !== 'standard' ? 'email_otp' : authMethod,
-    accessCodeHash,
-    witnessFor,
-    delegatedFrom: [...recipient.delegatedFrom, recipient.name],
-  });
+    {
+      ...newRecipient(signer, { name, email, role, routingOrder, locale }),
+      id,
+      status: 'active',
+      // Their phone is not known.
+      authMethod: authMethod && authMethod !== 'standard' ? 'email_otp' : authMethod,
+      accessCodeHash,
+      witnessFor,
+      delegatedFrom: [...recipient.delegatedFrom, recipient.name],
+    },
+  );
   demandOtherWitness(assigned);
   scheduleReminder(signer, invite(signer, assigned, id), id);
   announce(signer, successor);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { AgreementCalls } from '#contracts/sign/agreement-calls.ts';
 import { DISCLOSURE_VERSION } from '#contracts/sign/ceremony.ts';
+import type { SignFieldType } from '#contracts/sign/sign.ts';
 import { historyOf } from '#service/areas/sign/envelope/history.ts';
 import { evidenceOf } from '#service/areas/sign/envelope/seal.ts';
 import { envelopesOf, withRecipient } from '#service/areas/sign/envelopes.ts';
@@ -106,6 +107,31 @@ test('another person at the same address consents anew, and the history names wh
   await correct('Mary', 'mary@outside.example');
   // From a dialog that still shows the address before.
   await refused(correct('Dr Mary', email), 'VERSION_CONFLICT');
+});
+
+test('whoever replaces a signer is not named as them; what else was filled in stays', async () => {
+  const filled = (type: SignFieldType, value: string, label = '') => ({
+    ...{ type, value, label, locked: true },
+  });
+  const { service, current, envelope } = await start({
+    signer: { email: 'bounce@outside.example' },
+    fields: [
+      filled('full_name', 'Noura  Saleh'),
+      filled('email', 'bounce@outside.example'),
+      filled('text', 'Director', 'Job title'),
+      filled('number', '900', 'Fee'),
+    ],
+  });
+  const owner = (await service.signIn('owner')).calls<AgreementCalls>();
+  const correct = (name: string, email: string) =>
+    owner('POST sign/envelopes/:id/correct')(envelope.id, {
+      ...{ recipientId: envelope.recipients[0]?.id ?? '', name, email, reason: 'Left' },
+    });
+  const kept = () => current().fields.flatMap(({ locked, value }) => (locked ? [value] : []));
+  await correct('Noura Saleh', 'noura@outside.example');
+  expect(kept()).toEqual(['Noura  Saleh', 'Director', '900']);
+  await correct('Eve Moss', 'eve@outside.example');
+  expect(kept()).toEqual(['900']);
 });
 
 test('a witness cannot hand their part to the signer', async () => {

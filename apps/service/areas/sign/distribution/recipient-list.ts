@@ -192,6 +192,11 @@ function fieldsFilledBy({ column, target }: BulkColumn, { fields, roleId }: Form
   return mine.length > 0 ? mine : labelled(fields);
 }
 
+/** Of type or by its label: a column "Title" fills both. */
+export function isTitle(field: SignField): boolean {
+  return field.type === 'title' || HEADERS.title.some((word) => isLabelled(field, word));
+}
+
 function isLabelled({ label, type }: SignField, word: string): boolean {
   return word !== '' && plain(label) === word && !NOT_FROM_A_LIST.includes(type);
 }

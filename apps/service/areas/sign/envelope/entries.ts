@@ -1,13 +1,23 @@
+import type { FilledField } from '#contracts/sign/sign.ts';
+import { isTitle } from '#service/areas/sign/distribution/recipient-list.ts';
 import type { StoredEnvelope, StoredRecipient } from '#service/areas/sign/envelopes.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { emptyField } from './drafts.ts';
 
-/** For when somebody else takes this recipient's place. Removes their bytes, and saves nothing. */
+/**
+ * For when `next` takes this recipient's place. Removes their bytes, and saves nothing. What the
+ * sender locked stays, but for the name, address and title of the person before.
+ */
 export function withoutEntriesOf(
   { bytes }: CompanyContext,
   envelope: StoredEnvelope,
-  { id, adopted }: StoredRecipient,
+  { id, adopted, name, email }: StoredRecipient,
+  next: { name: string; email: string },
 ): StoredEnvelope {
+  const isRenamed = name !== next.name;
+  const former = [isRenamed && plain(name), email !== next.email && plain(email)];
+  const namesThem = (field: FilledField) =>
+    former.includes(plain(field.value ?? '')) || (isRenamed && isTitle(field));
   for (const { image } of Object.values(adopted)) if (image) bytes.remove(image);
   const attachmentRequests = envelope.attachmentRequests.map((request) => {
     if (request.recipientId !== id || !request.uploaded) return request;
@@ -15,7 +25,12 @@ export function withoutEntriesOf(
     return { ...request, uploaded: null };
   });
   const fields = envelope.fields.map((field) =>
-    field.recipientId === id && !field.locked ? emptyField(field) : field,
+    field.recipientId === id && (!field.locked || namesThem(field)) ? emptyField(field) : field,
   );
   return { ...envelope, fields, attachmentRequests };
+}
+
+/** However a list had it spaced. */
+function plain(text: string): string {
+  return text.trim().replace(/\s+/g, ' ').toLowerCase();
 }
