@@ -12,6 +12,7 @@ import {
   withRecipient,
 } from '#service/areas/sign/envelopes.ts';
 import { hasLeft, invite } from '#service/areas/sign/sending/invitations-and-endings.ts';
+import { scheduleReminder } from '#service/areas/sign/sending/reminders.ts';
 import { endLinks, signingLinkFor } from '#service/areas/sign/sending/signing-links.ts';
 import { signSettings } from '#service/areas/sign/sign-settings.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -44,9 +45,10 @@ export function correctRecipient(
     recipient,
   );
   demandOtherWitness(next);
-  return before.status === 'active'
-    ? invite(caller, next, recipientId)
-    : saveEnvelope(caller, next);
+  if (before.status !== 'active') return saveEnvelope(caller, next);
+  const invited = invite(caller, next, recipientId);
+  scheduleReminder(caller, invited, recipientId);
+  return invited;
 }
 
 /** For the sender to pass on by hand. It replaces the earlier ones. */
