@@ -12,7 +12,10 @@ import { outboxIn } from '#service/areas/outbox/outbox.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { envelopesOf, withRecipient } from '#service/areas/sign/envelopes.ts';
 import { readLink } from '#service/areas/sign/sending/signing-links.ts';
+import { lastLinkTo } from '#service/areas/sign/testing/sent-request.ts';
 import { startSignService } from '#service/areas/sign/testing/sign-service.ts';
+import { signerIn } from '#service/areas/sign/testing/signer.ts';
+import { membersOf, requireMember } from '#service/directory/members.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { refused } from '#service/testing/refused.ts';
@@ -219,6 +222,24 @@ test('a contract is signed by the person, then the sender, and filed for those t
     canCreate: false,
     items: [],
   });
+});
+
+test('who leaves before the company has signed their contract still gets it', async () => {
+  const { service, step, change, owner } = await start();
+  const { accountId, email } = samplePerson('newcomer');
+  const { envelope } = await owner.call('POST sign/people/:userId/contracts')(accountId, {
+    templateId: sampleId('sign template employment'),
+    roleId: sampleId('sign role employment 1'),
+  });
+  const { id, version, recipients } = envelope;
+  await owner.call('POST sign/envelopes/:id/send')(id, { version });
+  await step(id, { kind: 'finish', recipientId: recipients[0]?.id ?? '' });
+  await change(() => membersOf(service).remove(requireMember(service, accountId).id));
+  await step(id, { kind: 'finish', recipientId: recipients[1]?.id ?? '' });
+  await service.clock.advance(0);
+  const client = signerIn(service.visitor());
+  const { sessionToken } = await client.exchange(lastLinkTo(service, email).slice(-43));
+  expect(await client.state(sessionToken)).toMatchObject({ completedDownload: true });
 });
 
 test('the assistant says who is awaited, of what the asker may see', async () => {

@@ -156,7 +156,10 @@ export function announceEnd(
   notifyMember(actor, envelope, { id: senderId, locale: senderLocale }, news, toSender);
   for (const recipient of envelope.recipients) {
     const { email, locale, status, userId } = recipient;
-    if (status === 'waiting' || userId === senderId || hasLeft(actor, recipient)) continue;
+    // Whoever has signed a contract of their own gets it, also after they have left.
+    const isTheirs = status === 'completed' && userId === envelope.originId;
+    if (status === 'waiting' || userId === senderId) continue;
+    if (hasLeft(actor, recipient) && !isTheirs) continue;
     const rest = news === 'completed' ? null : MAIL_TEXTS.text(locale, 'nothingMore');
     const body = [reasonIn(locale), rest].filter(Boolean).join('\n\n');
     const memberId = memberToNotify(actor, recipient);
