@@ -21,6 +21,8 @@ export function groupOf(field: FilledField, fields: readonly FilledField[]): Fil
 }
 
 export function isFieldDone(field: FilledField, fields: readonly FilledField[]): boolean {
+  // What the sender locked is settled, a "no" in a tick box as well.
+  if (field.locked) return true;
   if (field.type === 'signature' || field.type === 'initials') return field.signed;
   if (field.type === 'checkbox' || field.type === 'radio')
     return groupOf(field, fields).some(({ value }) => value === 'true');

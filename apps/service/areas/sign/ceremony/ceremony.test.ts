@@ -151,10 +151,11 @@ test('the service checks values, keeps one radio of a group and refuses an early
       { id: 'count', type: 'number', validation: { max: 20 } },
       { id: 'size', type: 'dropdown', options: ['S'], required: false },
       { id: 'price', type: 'text', value: '900', locked: true },
+      { id: 'remote', type: 'checkbox', value: 'false', locked: true },
       { id: 'note', type: 'text', required: false },
     ],
   });
-  expect((await agree()).progress).toEqual({ requiredDone: 1, requiredTotal: 4 });
+  expect((await agree()).progress).toEqual({ requiredDone: 2, requiredTotal: 5 });
   for (const [id, value, code] of [
     ['count', 'ten', 'SIGN_FIELD_NUMBER'],
     ['count', '21', 'SIGN_FIELD_RANGE'],
@@ -180,7 +181,9 @@ test('the service checks values, keeps one radio of a group and refuses an early
     .get(envelope.id)
     .fields.map(({ value }) => value);
   const date = expect.stringMatching(/^\d{4}-\d\d-\d\d$/);
-  expect(values).toEqual([null, date, 'false', 'true', '12', null, '900', 'Şahin، شركة']);
+  expect(values).toEqual([
+    ...[null, date, 'false', 'true', '12', null, '900', 'false', 'Şahin، شركة'],
+  ]);
 });
 
 test('fields are filled from the first page to the last, however they were placed', async () => {
