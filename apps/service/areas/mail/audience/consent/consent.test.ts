@@ -8,6 +8,9 @@ import type { CampaignCalls } from '#contracts/mail/campaigns/campaign-calls.ts'
 import type { CampaignAudience } from '#contracts/mail/campaigns/campaigns.ts';
 import { suppressionsOf } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { contactsOf } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { SAMPLE_FORM_ID } from '#service/areas/mail/audience/forms/sample-forms.ts';
+import { confirm, signUp } from '#service/areas/mail/audience/forms/signing-up.ts';
+import { getForm } from '#service/areas/mail/audience/forms/signup-forms.ts';
 import { contactListsOf } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { SAMPLE_SENDER_ID } from '#service/areas/mail/sending/sample-sending.ts';
 import { changeMailSettings } from '#service/areas/mail/settings/mail-settings.ts';
@@ -311,6 +314,20 @@ test('a reader can leave just one letter, whatever campaigns left out, and gets 
   // "Back" leads here once more.
   await look('ben', 'unsubscribe');
   expect(await send('Fourth', { includeLists: [monthly.id] })).toEqual(['amal', 'ben', 'cy']);
+});
+
+test('who left everything and signs up for one letter gets that one', async () => {
+  const { service, add, makeList, send, leave } = await openAudience();
+  const weekly = await makeList('Weekly', await add('amal'), await add('ben'));
+  const recipes = await makeList('Recipes');
+  await send('First', { includeLists: [weekly.id] });
+  await leave('amal', 'unsubscribe');
+  await service.store.transaction(() => {
+    const form = { ...getForm(service, SAMPLE_FORM_ID), listId: recipes.id };
+    confirm(service, form, signUp(service, form, { email: 'amal@aud.test', attributes: {} }));
+  });
+  expect(await send('Second', { includeLists: [weekly.id] })).toEqual(['ben']);
+  expect(await send('Third', { includeLists: [recipes.id] })).toEqual(['amal']);
 });
 
 test('the letter that a reader kept goes on coming, whatever lists say of them before or after', async () => {

@@ -10,9 +10,14 @@ import {
   findContact,
   type StoredContact,
 } from '#service/areas/mail/audience/contacts/contacts.ts';
-import { allowReturn, joinList } from '#service/areas/mail/audience/contacts/memberships.ts';
+import {
+  allowReturn,
+  joinList,
+  leaveAsReader,
+} from '#service/areas/mail/audience/contacts/memberships.ts';
 import { isListInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { recordConversion } from '#service/areas/mail/conversions.ts';
+import { listsOfReader } from '#service/areas/mail/lists-of-reader.ts';
 import { DAY_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { askToConfirm } from './confirmation.ts';
@@ -89,6 +94,9 @@ function subscribe(
   const consent = { source: form.name, reference: consentText, said: 'yes' } as const;
   const known = withMissing(company, contact, form, submission.profile);
   const { id: contactId } = saveContact(company, comeBack(company, known, consent));
+  // Who had left everything asks for this letter, and not for all earlier ones.
+  const earlier = contact.status === 'unsubscribed' ? listsOfReader(company, contactId) : [];
+  for (const { id } of earlier) if (id !== listId) leaveAsReader(company, id, contactId);
   if (isListInUse(company, listId)) {
     allowReturn(company, listId, contactId);
     joinList(company, listId, [contactId]);
