@@ -145,7 +145,7 @@ export function acceptConsent(
 
 /** Somebody signed up with this address: until it is confirmed, that proves nothing. */
 export function awaitConfirmation(company: CompanyContext, contact: StoredContact): StoredContact {
-  if (contact.status !== 'pending' || !isOpen(contact)) return contact;
+  if (contact.status !== 'pending' || contact.consent.said) return contact;
   return withStatus(company, contact, 'pending', { source: '', said: 'unconfirmed' });
 }
 
@@ -170,8 +170,9 @@ export function hearFromFile(
 }
 
 /** Their own word is not known so far, and nobody has ended their mail. */
-function isOpen({ status, consent }: StoredContact): boolean {
-  const hasOwnWord = consent.said !== undefined && !consent.isFromFile;
+function isOpen({ status, consent: { said, isFromFile } }: StoredContact): boolean {
+  // A sign-up that nobody has confirmed is no word of theirs.
+  const hasOwnWord = (said === 'yes' || said === 'no') && !isFromFile;
   return !hasOwnWord && (status === 'pending' || status === 'subscribed');
 }
 

@@ -25,7 +25,7 @@ export function findContact(company: CompanyContext, email: string): StoredConta
 
 const SAID: Record<string, PendingReason> = { unconfirmed: 'NOT_CONFIRMED', no: 'SAID_NO' };
 
-/** Only who was never asked may be subscribed by a list or a program. */
+/** Why mail has not begun so far. */
 export function pendingReasonOf({
   status,
   consent: { said },

@@ -307,6 +307,7 @@ test('a list replaces what an earlier one said, both ways, and nobody’s own wo
     addContact(service, 'gone@up.test', {}, { ...own, status: 'subscribed', said: 'yes' });
     endConsent(service, { email: 'gone@up.test', subject: 'First' }, 'unsubscribed');
     addContact(service, 'known@up.test', {}, { source: 'manual', status: 'subscribed' });
+    addContact(service, 'typed@up.test', {}, { ...own, status: 'pending', said: 'unconfirmed' });
   });
   const take = async (answers: Record<string, string>) => {
     const rows = Object.entries(answers).map(([name, answer]) => `${name}@up.test,${answer}`);
@@ -325,11 +326,12 @@ test('a list replaces what an earlier one said, both ways, and nobody’s own wo
     signed: 'no',
     gone: 'yes',
     known: 'yes',
+    typed: 'yes',
     bob: 'yes',
     cy: 'no',
     di: 'unsubscribed',
   };
-  expect(await take(january)).toBe('signed known bob');
+  expect(await take(january)).toBe('signed known typed bob');
   const february = { signed: '', gone: 'yes', known: 'no', bob: 'no', cy: 'yes', di: 'yes' };
   expect(await take(february)).toBe('signed cy di');
   const march = { signed: '', gone: '', known: '', bob: 'unsubscribed', cy: '', di: '' };
