@@ -96,6 +96,7 @@ test('only sound rows are sent, with their values locked into their fields', asy
   const id = await send(`Email;NAME;their number;Shoe;language;their text
  Ada@Out.example;Ada;1200;38;Arabic
 b@out.example; ;1
+c@out.example;???? ?????;1
 not an address;Cy;1
 ada@out.example;Ada again;1
 e@out.example;Eve;plenty
@@ -108,6 +109,7 @@ gus@out.example;Gus;1;;;木工`);
   );
   expect(rows.map(({ status, errorCode }) => errorCode ?? status)).toEqual([
     'sent',
+    'NAME_MISSING',
     'NAME_MISSING',
     'EMAIL_INVALID',
     'EMAIL_DUPLICATE',

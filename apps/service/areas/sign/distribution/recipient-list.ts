@@ -4,6 +4,7 @@ import { Email } from '#contracts/sign/requests/values.ts';
 import type { SignField } from '#contracts/sign/sign.ts';
 import type { BulkColumn } from '#contracts/sign/sign-enterprise.ts';
 import { SIGN_ENTERPRISE_LIMITS as LIMITS, MAX_NAME_LENGTH } from '#contracts/sign/sign-limits.ts';
+import { hasLostLetters } from '#rules/reading/lost-letters.ts';
 import { withoutMarks } from '#rules/reading/typed-digits.ts';
 import { readYesNo } from '#rules/reading/yes-no.ts';
 import { findValueFault, tidyValue } from '#rules/sign/field-rules.ts';
@@ -158,9 +159,11 @@ function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form):
       .map((fill) => ({ ...fill, value: valueFor(fill.field, row[fill.index] ?? '') }))
       .filter(({ value }) => value !== '');
     // A locked value that its field refuses could never be put right by the recipient.
-    const unfit = filled.find(({ field, value }) => findValueFault(field, value));
+    const unfit = filled.find(
+      ({ field, value }) => findValueFault(field, value) || hasLostLetters(value),
+    );
     const errorCode =
-      (!name && 'NAME_MISSING') ||
+      ((!name || hasLostLetters(name)) && 'NAME_MISSING') ||
       (!Email.safeParse(address).success && 'EMAIL_INVALID') ||
       (seen.has(email) && 'EMAIL_DUPLICATE') ||
       (unfit && 'SIGN_BULK_VALUE_INVALID') ||

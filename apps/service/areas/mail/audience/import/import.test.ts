@@ -416,3 +416,25 @@ test.each([
   const { upload } = await openImport();
   await expect(upload(csv)).rejects.toMatchObject({ code });
 });
+
+test('question marks in place of lost letters replace nothing that is stored', async () => {
+  const { service, upload, run } = await openImport();
+  const known = { firstName: 'فاطمة', company: 'مخبز النور', phone: '99887766' };
+  const origin = { source: 'manual', status: 'subscribed' } as const;
+  await service.store.transaction(() => void addContact(service, 'f@old.test', known, origin));
+  const job = await upload(`First name,Company,Phone,Email
+?????,Al Noor ????,+??? ???? ????,f@old.test
+Why???,Who?,99,g@new.test`);
+  const done = await run(job.id, {
+    'First name': 'first_name',
+    Company: 'company',
+    Phone: 'phone',
+    Email: 'email',
+  });
+  expect(findContact(service, 'f@old.test')).toMatchObject(known);
+  expect(findContact(service, 'g@new.test')).toMatchObject({
+    firstName: 'Why???',
+    company: 'Who?',
+  });
+  expect(done.notes?.filter(({ about }) => about === 'cells')).toHaveLength(3);
+});

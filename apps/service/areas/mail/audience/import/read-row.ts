@@ -5,6 +5,7 @@ import type { AttributeValue, ContactAttribute } from '#contracts/mail/audience/
 import { CONTACT_LENGTHS } from '#contracts/mail/mail-limits.ts';
 import { isValidTimeZone } from '#contracts/time-zones.ts';
 import { columnReader } from '#rules/mail/attribute-values.ts';
+import { hasLostLetters } from '#rules/reading/lost-letters.ts';
 import { toLatinDigits } from '#rules/reading/typed-digits.ts';
 import { addressIn, recipientsInCell, type Sheet } from './read-sheet.ts';
 
@@ -76,8 +77,8 @@ export function rowReader(
       const cell = row[place]?.trim();
       if (!cell || !read) continue;
       const column = columns[place];
-      // A letter that was lost on the way must not replace one that is stored.
-      const value = cell.includes('\uFFFD') ? undefined : read(cell);
+      // Letters that were lost on the way must not replace what is stored.
+      const value = hasLostLetters(cell) ? undefined : read(cell);
       const recipients = target === 'email' ? recipientsInCell(cell).people : [];
       if (value === undefined || recipients.length > 1)
         remarks.push({ about: 'cells', column, example: cell });
