@@ -9,10 +9,12 @@ const PEOPLE = [
   'أحمد سالم',
   'سالم عودة',
   'Room 13',
+  "Sean O'Neill",
 ];
 
 test.each([
   ['ann', ['Ann Lee', 'Anna-Maria Lopez', 'Joanna Ray', 'Hannah Ives']],
+  ['o’neill', ["Sean O'Neill"]],
   ['سالم', ['سالم عودة', 'أحمد سالم']],
   ['room ١٣', ['Room 13']],
   ['', PEOPLE],

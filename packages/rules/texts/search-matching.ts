@@ -10,6 +10,8 @@ export function foldSpelling(text: string): string {
       // Taking letters apart also frees alef, waw and yeh from their hamza.
       .normalize('NFKD')
       .replace(/[\u0300-\u036f]|[\u064b-\u065f]|\u0670|\u0640/g, '')
+      // Phones type another apostrophe than keyboards.
+      .replace(/[\u2018\u2019\u02bc]/g, "'")
       .replaceAll('ٱ', 'ا')
       .replaceAll('ى', 'ي')
       .replaceAll('ة', 'ه')

@@ -222,6 +222,7 @@ test.each([
   ['عبدالله', 'اتصل عبد الله', 'اتصل ⟦عبد الله⟧'],
   ['عبد الله', 'اتصل عبدالله', 'اتصل ⟦عبد⟧⟦الله⟧'],
   ['CAFE', 'The Café is open', 'The ⟦Café⟧ is open'],
+  ['don’t', 'We don’t', 'We ⟦don’t⟧'],
 ])('a search for "%s" finds "%s"', async (q, body, snippet) => {
   const { sarah, id } = await startChatGroup();
   await sarah.say(id, body);

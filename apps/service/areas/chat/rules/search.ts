@@ -17,7 +17,12 @@ import { senderOf } from '#service/areas/chat/message-views.ts';
 const SNIPPET = { before: 40, length: 200 };
 const READ_AT_ONCE = 500;
 const ACCENTS = '[\\u0300-\\u036f\\u064b-\\u065f\\u0670\\u0640]*';
-const SPELLINGS: Partial<Record<string, string>> = { ا: '[اٱ]', ه: '[هة]', ي: '[يى]' };
+const SPELLINGS: Partial<Record<string, string>> = {
+  ا: '[اٱ]',
+  ه: '[هة]',
+  ي: '[يى]',
+  "'": "['‘’ʼ]",
+};
 
 type Query = output<typeof MessageSearchQuery>;
 
