@@ -47,6 +47,14 @@ test.each([
     blocks: [{ type: 'text', html: '<p>&nbsp;</p>' }],
     codes: ['text_empty'],
   },
+  {
+    what: 'what new blocks say',
+    blocks: [
+      { type: 'heading', text: 'عنوانك هنا' },
+      { type: 'text', html: '<p>Write your message here.</p>' },
+    ],
+    codes: ['text_placeholder', 'text_placeholder'],
+  },
   { what: 'a hidden empty text', blocks: [{ type: 'text', html: '', hidden: true }], codes: [] },
   {
     what: 'an empty text hidden on phones',

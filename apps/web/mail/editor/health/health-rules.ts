@@ -1,6 +1,7 @@
 import type { EmailBlock } from '#contracts/mail/design/email-blocks.ts';
 import type { EmailDocument } from '#contracts/mail/design/email-document.ts';
 import { MERGE_TAG } from '#contracts/mail/design/merge-tags.ts';
+import { DESIGN_WORDS } from '#mail/design/design-words.ts';
 import { walkBlocks } from '#rules/mail/design/document-rules.ts';
 import { readAddress } from '#rules/reading/addresses.ts';
 
@@ -12,6 +13,7 @@ const CODES = {
     'link_placeholder',
     'link_invalid',
     'text_empty',
+    'text_placeholder',
     'variable_no_fallback',
     'too_wide',
     'no_text',
@@ -91,18 +93,24 @@ function faultsOf(block: EmailBlock): HealthCode[] {
       return present(!block.text.trim() && 'button_no_text', !hasLink && 'button_no_link');
     }
     case 'heading':
-      return present(!blockText(block) && 'text_empty');
+      return present(textFault(block));
     case 'text':
-      return present(
-        !blockText(block) && 'text_empty',
-        hasLocalImage(block.html) && 'image_not_uploaded',
-      );
+      return present(textFault(block), hasLocalImage(block.html) && 'image_not_uploaded');
     case 'html':
     case 'footer':
       return present(hasLocalImage(block.html) && 'image_not_uploaded');
     default:
       return [];
   }
+}
+
+/** What new blocks say, whoever's language they were added in. */
+const FIRST_TEXTS = [...DESIGN_WORDS.bDefaultHeading, ...DESIGN_WORDS.bDefaultParagraph];
+
+function textFault(block: EmailBlock): HealthCode | undefined {
+  const text = blockText(block);
+  if (!text) return 'text_empty';
+  return FIRST_TEXTS.some((first) => first === text) ? 'text_placeholder' : undefined;
 }
 
 /** Wherever a reader can follow one. */

@@ -21,6 +21,10 @@ export const HEALTH_WORDS = {
   ],
   bHealth_link_invalid: ['A link has no valid address', 'رابط بلا عنوان صالح'],
   bHealth_text_empty: ['An empty text block', 'كتلة نص فارغة'],
+  bHealth_text_placeholder: [
+    'A text block still has its example text',
+    'لا تزال كتلة نص تحمل نصها التجريبي',
+  ],
   bHealth_variable_no_fallback: [
     'A name variable has no fallback (e.g. default:"there")',
     'متغيّر اسم بلا قيمة بديلة (مثل default:"there")',
