@@ -31,7 +31,11 @@ test('who signs up and confirms is taken along by an automation', async () => {
   await page.getByLabel('Forms').selectOption('Open house');
   await page.getByRole('button', { name: 'Add step' }).click();
   await page.getByRole('menuitem', { name: 'Send email' }).click();
-  await page.getByLabel('Template').selectOption({ label: 'Welcome letter — Marketing' });
+  const template = page.getByLabel('Template');
+  await template.selectOption({ label: 'Autumn arrivals — Marketing' });
+  await button(page, 'Save').click();
+  await page.getByText('A link still points to an example address').waitFor();
+  await template.selectOption({ label: 'Welcome letter — Marketing' });
   await button(page, 'Save').click();
   await button(page, 'Activate').click();
   await button(page, 'Pause').waitFor();

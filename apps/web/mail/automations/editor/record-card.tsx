@@ -8,6 +8,7 @@ import { Card } from '#core/kit/page/card.tsx';
 import { useMay } from '#core/session/workspace.tsx';
 import { describeAutomationError, useAutomationText } from '#mail/automations/automation-texts.ts';
 import { useAutomationsApi } from '#mail/automations/automations-api.ts';
+import { DesignWarnings } from '#mail/campaigns/checks/design-warnings.tsx';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { MailStatusChip } from '#mail/kit/status-chip.tsx';
 import { useArchiving } from '#mail/kit/use-archiving.tsx';
@@ -35,6 +36,7 @@ export function RecordCard({ automation: loaded, hasEdits, onChanged }: RecordCa
   const canBecomeActive = status === 'draft' || status === 'paused';
   const firstThing = steps.length === 0 ? t('addStepFirst') : hasEdits ? t('saveFirst') : undefined;
   const obstacle = canBecomeActive ? firstThing : undefined;
+  const designs = steps.map((step) => (step.type === 'send_email' ? step.templateId : null));
   const counts = [
     [t('runsActive'), runs.active],
     [t('runsCompleted'), runs.completed],
@@ -84,6 +86,7 @@ export function RecordCard({ automation: loaded, hasEdits, onChanged }: RecordCa
         </div>
       </div>
       {obstacle && <p className="app-note">{obstacle}</p>}
+      {canBecomeActive && <DesignWarnings designs={designs} />}
       <InlineError error={error ?? archiving.error} />
       {archiving.dialog}
     </Card>

@@ -1,9 +1,5 @@
 import { Link } from 'react-router';
-import type {
-  Campaign,
-  CampaignDraft,
-  PreSendResult,
-} from '#contracts/mail/campaigns/campaigns.ts';
+import type { Campaign } from '#contracts/mail/campaigns/campaigns.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useWorkspace } from '#core/session/workspace.tsx';
@@ -11,23 +7,23 @@ import { templatesApi } from '#mail/editor/editor-api.ts';
 import { designHealth } from '#mail/editor/health/health-rules.ts';
 import { useMailPath } from '#mail/mail-links.ts';
 import { useMailText } from '#mail/mail-texts.ts';
-import { designsOf } from '#rules/mail/campaign-draft-rules.ts';
 import { CHECK_TEXTS } from './check-texts.ts';
 import './checks.css';
 
 interface DesignWarningsProps {
-  campaign: Campaign;
-  draft: CampaignDraft;
+  designs: readonly (string | null)[];
+  /** Its own design opens in its own editor. */
+  campaign?: Campaign;
   /** The designs are read anew with each. */
-  checked: PreSendResult | null;
+  checked?: unknown;
 }
 
 /** What the editor finds in the designs, said again where they leave. It holds nothing back. */
-export function DesignWarnings({ campaign, draft, checked }: DesignWarningsProps) {
+export function DesignWarnings({ designs: chosen, campaign, checked }: DesignWarningsProps) {
   const { t } = useMailText(CHECK_TEXTS);
   const { organizationId } = useWorkspace();
   const mailPath = useMailPath();
-  const ids = checked ? [...new Set(designsOf(draft))].flatMap((id) => id || []) : [];
+  const ids = [...new Set(chosen)].flatMap((id) => id || []);
   const designs = useResource(
     () => Promise.all(ids.map((id) => templatesApi(organizationId).read(id))),
     [organizationId, ids.join(), checked],
@@ -35,10 +31,10 @@ export function DesignWarnings({ campaign, draft, checked }: DesignWarningsProps
   return designs.data?.map(({ id, name, mode, document }) => {
     const findings = mode === 'builder' && document ? designHealth(document) : [];
     const codes = new Set(findings.map(({ code }) => code));
-    const isOwn = id === campaign.templateId;
-    const editor = isOwn
-      ? `campaigns/${encodeURIComponent(campaign.id)}/design`
-      : `templates/${encodeURIComponent(id)}/edit`;
+    const editor =
+      id === campaign?.templateId
+        ? `campaigns/${encodeURIComponent(campaign.id)}/design`
+        : `templates/${encodeURIComponent(id)}/edit`;
     return (
       codes.size > 0 && (
         <Callout key={id} tone="warning">

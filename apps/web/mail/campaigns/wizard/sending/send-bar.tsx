@@ -13,6 +13,7 @@ import type { PreSendChecks } from '#mail/campaigns/wizard/use-pre-send-checks.t
 import { useWizardText } from '#mail/campaigns/wizard/wizard-texts.ts';
 import { formatMailNumber } from '#mail/kit/mail-formats.ts';
 import { formatInZone } from '#mail/kit/zone-time.ts';
+import { designsOf } from '#rules/mail/campaign-draft-rules.ts';
 import { joinWords } from '#rules/texts/formats.ts';
 import type { useStarting } from './use-starting.tsx';
 
@@ -59,7 +60,11 @@ export function SendBar(props: SendBarProps) {
           {t(START[sendTiming])}
         </PrimaryButton>
       </div>
-      <DesignWarnings {...{ campaign, draft }} checked={checks.result} />
+      <DesignWarnings
+        designs={checks.result ? designsOf(draft) : []}
+        campaign={campaign}
+        checked={checks.result}
+      />
       {!mayApprove && <Callout tone="warning">{t('needsApprove')}</Callout>}
       {campaign.status === 'scheduled' && campaign.scheduledAt && (
         <ScheduledPanel campaign={campaign} starting={starting} mayApprove={mayApprove} />
