@@ -309,6 +309,24 @@ test.skipIf(STRICTNESS)('nor discarded', async () => {
   expect(draftsOf(company()).find(id)).toBeUndefined();
 });
 
+test('a mail waits for a file that did not arrive, and leaves with it', async () => {
+  const page = await newVisitor({ as: 'owner' });
+  const composer = await startMail(page, 'employee@sample.example', 'Our dates');
+  await page.route('**/attachments', (route) => route.abort());
+  await composer.locator('input[type=file]').setInputFiles(FILE);
+  await composer.getByText('Not attached').waitFor();
+  const refused = page.waitForEvent('requestfailed');
+  await button(composer, 'Send').click();
+  await refused;
+  await page.unroute('**/attachments');
+  await composer.getByText('The message was not sent.').waitFor();
+  await button(composer, 'Send').click();
+  await page.getByText('Your message was sent.').waitFor();
+  expect(mailIn('employee', 'Our dates')).toMatchObject([
+    { attachments: [{ filename: 'dates.txt' }] },
+  ]);
+});
+
 test('a forward carries its file, cleaned pasted text and a link', async () => {
   const page = await newVisitor({ as: 'manager' });
   await page.goto(url(`${MAIL}/m/${sampleId('mailbox hello')}/t/${sampleId('mail thread villa')}`));

@@ -46,6 +46,10 @@ export const COMPOSE_WORDS = {
     'Attachments can be {size} at most, all together.',
     'يجب ألا يتجاوز مجموع المرفقات {size}.',
   ],
+  attachmentGone: [
+    '“{name}” is not attached. Remove it from the list, or attach it again.',
+    'الملف «{name}» غير مرفق. أزله من القائمة أو أرفقه مجددًا.',
+  ],
   bodyTooLarge: [
     'The text is too large to be saved or sent. Remove pasted pictures, and attach them instead.',
     'النص أكبر من أن يُحفظ أو يُرسل. يلزم حذف الصور الملصقة وإرفاقها كملفات.',

@@ -38,6 +38,7 @@ export interface ComposeProblem {
     | 'subjectTooLong'
     | 'tooManyAttachments'
     | 'attachmentTooLarge'
+    | 'attachmentGone'
     | 'bodyTooLarge';
   values?: Record<string, string | number>;
 }
@@ -81,6 +82,9 @@ export function validateCompose(fields: ComposeFields, pending: PendingTexts) {
   if (fields.subject.length > maxSubjectLength || /[\r\n]/.test(fields.subject))
     problems.push({ key: 'subjectTooLong' });
   if (isBodyTooLarge(fields)) problems.push({ key: 'bodyTooLarge' });
+  // Only the service had it. One from this device is uploaded again before the mail leaves.
+  for (const { filename: name, status, file } of fields.attachments)
+    if (status === 'error' && !file) problems.push({ key: 'attachmentGone', values: { name } });
   // A forwarded mail may bring more than one may send.
   problems.push(...attachmentProblems(fields.attachments, []));
   return { problems, lists: { to, cc, bcc } };

@@ -82,6 +82,7 @@ export class DraftSession {
   #lastWrite: Promise<unknown> = Promise.resolve();
   #autosave: ReturnType<typeof setTimeout> | undefined;
   #isTouched = false;
+  #failureOfFile: unknown;
 
   /** Goes on with an `earlier` draft, or begins one with the first change. */
   constructor(api: MailboxApi, fields: ComposeFields, earlier?: SavedDraft) {
@@ -185,11 +186,11 @@ export class DraftSession {
 
   /** The network or the session is back. */
   goOn(): void {
-    const { failure, fields, isSendUnknown } = this.#state;
+    const { failure, isSendUnknown } = this.#state;
     if (isSessionEnd(failure)) this.store.setState({ failure: null });
     else if (failure && isOffline(failure)) {
       // A file that did not arrive says so itself, as does a mail in doubt. Of others, nothing would.
-      const isSaid = isSendUnknown || fields.attachments.some(({ status }) => status === 'error');
+      const isSaid = isSendUnknown || failure === this.#failureOfFile;
       this.store.setState({ failure: isSaid ? null : new ApiError('SEND_FAILED', '', 503) });
     }
     if (this.#state.saveStatus === 'failed' && !this.#state.outbound) void this.syncDraft();
@@ -319,7 +320,8 @@ export class DraftSession {
       await this.#server.upload(fromId, key, file);
     } catch (failure) {
       this.#changeAttachment(key, { status: 'error' });
-      this.store.setState({ failure: withoutDoubt(failure) });
+      this.#failureOfFile = withoutDoubt(failure);
+      this.store.setState({ failure: this.#failureOfFile });
     }
   }
 

@@ -63,8 +63,10 @@ export class ServerDraft {
   write(mailboxId: string, occasion: Occasion): Promise<DraftRef> {
     return this.#withDraft(mailboxId, async (draft) => {
       for (const { key, file, status, draftId } of this.#owner.fields().attachments) {
-        if (file && status === 'ready' && draftId !== draft.id)
-          await this.#uploadTo(draft, key, file);
+        // What failed to arrive stands in the list too: the mail does not leave without it.
+        const isMissing =
+          status === 'ready' ? draftId !== draft.id : status === 'error' && occasion === 'sending';
+        if (file && isMissing) await this.#uploadTo(draft, key, file);
       }
       await this.#save(draft, occasion);
       void this.#discardAll(this.#leftBehind.splice(0));
