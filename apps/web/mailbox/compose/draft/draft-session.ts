@@ -234,8 +234,11 @@ export class DraftSession {
     if (problems.length > 0 || isUploading(this.#state)) return;
     this.change(lists);
     this.store.setState({ pending: NOTHING_PENDING, isSending: true, outbound: null });
+    const { reloads } = this.#state;
     await this.#inTurn(async () => {
       try {
+        // A save that was under way has brought another device's words, which nobody has read yet.
+        if (this.#state.reloads !== reloads) return;
         this.#follow(await this.#server.send(fromId));
       } catch (thrown) {
         const failure = await this.#explain(thrown);
