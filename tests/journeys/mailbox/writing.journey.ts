@@ -183,21 +183,24 @@ test('a mail that is refused after its window closed comes back, and can be disc
 
 test('whoever closes a mail whose Send got no answer reads where it is', async () => {
   const page = await newVisitor({ as: 'owner' });
-  const send = async (words: string) => {
+  const send = async (words: string, from: string) => {
     const composer = await startMail(page, 'employee@sample.example', words);
+    await composer
+      .getByRole('combobox', { name: 'From' })
+      .selectOption(sampleId(`mailbox ${from}`));
     await button(composer, 'Send').click();
     await composer.getByText('It is not certain whether this was sent').waitFor();
     await button(composer, 'Close').click();
   };
   await loseNextAnswer(page, '**/send');
-  await send('Has left');
+  await send('Has left', 'owner');
   await page.getByText('Your message was sent.').waitFor();
   await expect.poll(() => mailIn('employee', 'Has left')).toHaveLength(1);
 
   await page.route('**/send', (route) => route.abort());
-  await send('Has not');
-  await page.getByText('If it is not there, it is in Drafts').waitFor();
-  expect(mailIn('owner', 'Has not')).toHaveLength(1);
+  await send('Has not', 'hello');
+  await page.getByText(/hello@.* If it is not there, it is in Drafts/).waitFor();
+  expect(mailIn('hello', 'Has not')).toHaveLength(1);
 });
 
 test('a mail whose Send got no answer does not leave again from another mailbox', async () => {

@@ -71,11 +71,18 @@ export function returnDraft(author: string, seed: ComposeSeed): void {
 
 type Ending = ReturnType<DraftSession['ending']>;
 
-const useClosed = create<{ count: number; ending: Ending }>(() => ({ count: 0, ending: null }));
+interface Closed {
+  count: number;
+  ending: Ending;
+  /** Where it was written, which need not be the mailbox that is shown. */
+  mailboxId?: string | undefined;
+}
+
+const useClosed = create<Closed>(() => ({ count: 0, ending: null }));
 
 /** Once it is known what became of the mail in a closed composer. */
-export function countClosed(ending: Ending): void {
-  useClosed.setState(({ count }) => ({ count: count + 1, ending }));
+export function countClosed(ending: Ending, mailboxId: string | undefined): void {
+  useClosed.setState(({ count }) => ({ count: count + 1, ending, mailboxId }));
 }
 
 export function useLastClosed() {

@@ -54,7 +54,7 @@ export function useDraftSession(
           window.removeEventListener('beforeunload', session.askBeforeLeaving);
           if (!session.holdsHalfAddress()) countAsSaved(session);
         } else returnDraft(author, seed);
-        countClosed(isSaved ? session.ending() : null);
+        countClosed(isSaved ? session.ending() : null, session.store.getState().fields.fromId);
       });
     };
   }, [session, author, seed]);

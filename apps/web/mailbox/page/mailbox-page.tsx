@@ -22,6 +22,7 @@ import { useMailboxApi } from '#mailbox/mailbox-api.ts';
 import { mailPath } from '#mailbox/mailbox-links.ts';
 import { useMailboxText } from '#mailbox/mailbox-texts.ts';
 import { ThreadReader } from '#mailbox/reader/thread-reader.tsx';
+import { isolateText } from '#rules/texts/bidi.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import { ComposerSlot } from './composer-slot.tsx';
 import { FolderNav } from './folder-nav.tsx';
@@ -74,20 +75,24 @@ export function MailboxPage({ mailbox, mailboxes, onChanged }: MailboxPageProps)
   useReloadOn(closed.count, {
     reload() {
       threadChanged();
-      if (closed.ending === 'closedInDoubt') sending.setError({ message: e(closed.ending) });
-      else if (closed.ending) say(closed.ending);
+      if (!closed.ending) return;
+      // The "Drafts" and "Sent" beside this text are those of the mailbox that is shown.
+      const other = mailboxes.find(({ id }) => id === closed.mailboxId && id !== mailbox.id);
+      const message = (other ? `${isolateText(other.address)}: ` : '') + e(closed.ending);
+      if (closed.ending === 'closedInDoubt') sending.setError({ message });
+      else say(message);
     },
   });
 
-  function say(ending: 'sentNotice' | 'keptInDrafts') {
+  function say(message: string) {
     sending.clear();
-    sending.setNotice(e(ending));
+    sending.setNotice(message);
   }
 
   function sent() {
     setSeed(null);
     lookAgain();
-    say('sentNotice');
+    say(e('sentNotice'));
   }
 
   const sync = {
