@@ -17,7 +17,9 @@ export function suggestRecipients(caller: MemberContext, q: string, limit: numbe
   const correspondents = ownMailboxes(caller)
     .filter((mailbox) => accessTo(caller, mailbox)?.read)
     .flatMap(({ id }) => threadsOf(caller).where({ mailboxId: id }, RECENT_THREADS))
-    .flatMap(({ messages }) => messages.flatMap(({ from, to, cc }) => [from, ...to, ...cc]));
+    // A draft bears its writer's name at the address that all of them share.
+    .flatMap(({ id, messages }) => messages.filter((one) => one.id !== id))
+    .flatMap(({ from, to, cc }) => [from, ...to, ...cc]);
   const found = new Map<string, MailAddress>();
   for (const one of [...colleagues, ...correspondents]) {
     const fits = matchesQuery([one.name, one.address], q);

@@ -35,6 +35,12 @@ test('a draft leaves once under any key, takes no more changes, and is its autho
   );
 });
 
+test('whoever writes from a shared mailbox is not suggested at its address', async () => {
+  const { call } = await writeTo('employee@sample.example');
+  const { items } = await call('GET mailboxes/recipients')({ q: 'layla' });
+  expect(items.map(({ address }) => address)).toEqual(['owner@sample.example']);
+});
+
 test('a pasted picture is a file of the mail, and stands in its text', async () => {
   const { service, call, id, body, send } = await writeTo('employee@sample.example');
   const picture = `data:image/png;base64,${Buffer.from('A plan').toString('base64')}`;
