@@ -32,7 +32,9 @@ export function deliver(company: CompanyContext, draft: StoredDraft): void {
   for (const address of new Set(addresses)) {
     const mailboxes = mailboxesOf(company)
       .where({ address })
-      .filter((one) => canSync(one) && findFolder(company, one.id, 'inbox'));
+      // What comes while one waits for its consent is there once that is given.
+      .filter((one) => canSync(one) || one.status === 'auth_required')
+      .filter(({ id }) => findFolder(company, id, 'inbox'));
     for (const mailbox of mailboxes) receive(company, mailbox, letter, isReply);
     if (mailboxes.length > 0) continue;
     const { from, subject, text, html } = letter;
@@ -67,6 +69,7 @@ function receive(
     folder: 'inbox',
     threadId: isReply ? findAnsweredThread(company, mailbox.id, letter) : undefined,
   });
+  if (!canSync(mailbox)) return;
   const readers = mailbox.ownerId
     ? [{ userId: mailbox.ownerId, notify: mailbox.notify }]
     : mailbox.members;

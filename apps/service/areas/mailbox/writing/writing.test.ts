@@ -35,6 +35,14 @@ test('a draft leaves once under any key, takes no more changes, and is its autho
   );
 });
 
+test('mail to a colleague whose mailbox waits for its consent arrives, too', async () => {
+  const { service, send } = await writeTo('finance@sample.example');
+  await send('one');
+  await service.clock.advance(5000);
+  const holders = contentsOf(service).where({ text: 'Only once' });
+  expect(holders.map(({ mailboxId }) => mailboxId)).toContain(sampleId('mailbox finance'));
+});
+
 test('whoever writes from a shared mailbox is not suggested at its address', async () => {
   const { call } = await writeTo('employee@sample.example');
   const { items } = await call('GET mailboxes/recipients')({ q: 'layla' });
