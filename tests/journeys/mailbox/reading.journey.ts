@@ -141,9 +141,9 @@ test('what was read stays below the pointer among the unread, and what is thrown
 test('150 threads go to the trash at once, and come back', async () => {
   const page = await newVisitor({ as: 'owner' });
   const rows = page.locator('.mb-row');
-  for (const [view, action, left] of [
-    ['archive', 'Move to trash', 10],
-    ['trash', 'Restore', 0],
+  for (const [view, action, notice, left] of [
+    ['archive', 'Move to trash', 'Moved to Trash: 150', 10],
+    ['trash', 'Restore', 'Conversations updated: 150', 0],
   ] as const) {
     await page.goto(mailbox('hello', `/v/${view}`));
     for (const count of [100, 150]) {
@@ -154,7 +154,7 @@ test('150 threads go to the trash at once, and come back', async () => {
     await page.getByLabel('Select Delivery note 4360').click();
     await page.getByLabel('Select all').click();
     await page.locator('.mb-bulk').getByLabel(action).click();
-    await page.getByText('Conversations updated: 150').waitFor();
+    await page.getByText(notice).waitFor();
     await expect.poll(() => rows.count()).toBe(left);
   }
 
@@ -164,7 +164,7 @@ test('150 threads go to the trash at once, and come back', async () => {
   await page.getByLabel('Select all').click();
   await page.route('**/threads?*', (route) => route.abort());
   await page.locator('.mb-bulk').getByLabel('Move to trash').click();
-  await page.getByText('Conversations updated: 50').waitFor();
+  await page.getByText('Moved to Trash: 50').waitFor();
   await page.unroute('**/threads?*');
   await button(page, 'Load more').click();
   // The list may load on by itself once it is drawn.

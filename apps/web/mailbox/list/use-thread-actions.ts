@@ -47,9 +47,10 @@ export function useThreadActions(
   function tell(action: MailAction, updated: number, stayed?: string) {
     if (PATCHES[action]) return;
     const isPutAway = action === 'archive' || action === 'trash' || action === 'spam';
-    const done = (updated > 0 || !stayed) && e('updatedCount', { n: updated });
-    const place = done && isPutAway && e(`v_${action}`);
-    runner.setNotice([done, place, stayed].filter(Boolean).join(' · '));
+    const done = isPutAway
+      ? e('movedTo', { place: e(`v_${action}`), n: updated })
+      : e('updatedCount', { n: updated });
+    runner.setNotice([(updated > 0 || !stayed) && done, stayed].filter(Boolean).join(' · '));
   }
 
   const showDone = useEffectEvent((action: MailAction, id: string) => {

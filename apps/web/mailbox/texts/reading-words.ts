@@ -59,6 +59,7 @@ export const READING_WORDS = {
   selectedCount: ['{n} selected', 'المحدد: {n}'],
   clearSelection: ['Clear selection', 'إلغاء التحديد'],
   updatedCount: ['Conversations updated: {n}', 'المحادثات المحدَّثة: {n}'],
+  movedTo: ['Moved to {place}: {n}', 'نُقلت إلى {place}: {n}'],
   draftsStay: [
     'Drafts stay where they are until they are sent',
     'تبقى المسودات في مكانها حتى تُرسل',
