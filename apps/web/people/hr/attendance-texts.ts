@@ -87,7 +87,7 @@ export const ATTENDANCE_TEXTS = defineTexts({
     'Times are in the time zone of your schedule, {zone}.',
     'الأوقات حسب المنطقة الزمنية لجدولك، {zone}.',
   ],
-  wholeDay: ['I worked at no other time that day', 'لم أعمل في أي وقت آخر ذلك اليوم'],
+  wholeDay: ['These are my only hours that day', 'لم أعمل في أي وقت آخر ذلك اليوم'],
   noOtherHours: ['No other hours that day', 'لا ساعات أخرى ذلك اليوم'],
   dayAfterwards: ['The day will then read {times}', 'سيصبح سجلّ اليوم {times}'],
   reason: ['Reason', 'السبب'],

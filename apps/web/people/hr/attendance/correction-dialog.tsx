@@ -35,6 +35,12 @@ export function CorrectionDialog({ mine, onClose, onChanged }: CorrectionDialogP
     reason: '',
   });
   const day = recorded.find(({ date }) => date === form.workDate);
+  const [alone, besides] = [true, false].map(
+    (wholeDay) => day && timesAfterwards(day, { ...form, wholeDay }),
+  );
+  // Asked only where the answer changes the day.
+  const isAsked = alone !== besides;
+  const correction = { ...form, wholeDay: (isAsked && form.wholeDay) || undefined };
   const zone = day?.timezone ?? mine.schedule.timezone;
   const startIn = (timezone: string) =>
     zonedLocalToIso(`${form.workDate}T${form.checkIn}`, timezone);
@@ -52,7 +58,7 @@ export function CorrectionDialog({ mine, onClose, onChanged }: CorrectionDialogP
       busy={busy}
       error={error}
       onConfirm={() =>
-        run(() => api.requestCorrection(form).finally(onChanged), { onDone: onClose })
+        run(() => api.requestCorrection(correction).finally(onChanged), { onDone: onClose })
       }
       onClose={onClose}
     >
@@ -76,12 +82,18 @@ export function CorrectionDialog({ mine, onClose, onChanged }: CorrectionDialogP
       )}
       {day && (
         <div>
-          <CheckField
-            label={a('wholeDay')}
-            checked={form.wholeDay === true}
-            onChange={(wholeDay) => setForm({ ...form, wholeDay })}
-          />
-          <DayAfterwards day={day} correction={form} />
+          {isAsked && (
+            <CheckField
+              label={a('wholeDay')}
+              checked={form.wholeDay === true}
+              onChange={(wholeDay) => setForm({ ...form, wholeDay })}
+            />
+          )}
+          {form.checkIn < form.checkOut && (
+            <small className="app-note" role="status">
+              {a('dayAfterwards', { times: timesAfterwards(day, correction) })}
+            </small>
+          )}
         </div>
       )}
       <Field label={a('reason')}>
@@ -96,13 +108,10 @@ export function CorrectionDialog({ mine, onClose, onChanged }: CorrectionDialogP
   );
 }
 
-interface DayAfterwardsProps {
-  day: NonNullable<MyAttendance['recorded']>[number];
-  correction: NewCorrection;
-}
+type RecordedDay = NonNullable<MyAttendance['recorded']>[number];
 
-function DayAfterwards({ day: { date, timezone, stints }, correction }: DayAfterwardsProps) {
-  const { a } = useAttendanceText();
+/** As it would stand in the record. */
+function timesAfterwards({ date, timezone, stints }: RecordedDay, correction: NewCorrection) {
   const at = (time: string) => Date.parse(zonedLocalToIso(`${date}T${time}`, timezone) ?? '');
   const { checkIn, checkOut, wholeDay } = correction;
   const asked = { from: at(checkIn), to: at(checkOut), askedAt: Date.now(), wholeDay };
@@ -110,10 +119,5 @@ function DayAfterwards({ day: { date, timezone, stints }, correction }: DayAfter
   const stretches = correctedStints(stints, asked).map(
     ({ from, to }) => `${wallTime(from)}–${wallTime(to)}`,
   );
-  const times = `\u2066${stretches.join(' + ')}\u2069`;
-  return (
-    <small className="app-note" role="status">
-      {checkIn < checkOut && a('dayAfterwards', { times })}
-    </small>
-  );
+  return `\u2066${stretches.join(' + ')}\u2069`;
 }
