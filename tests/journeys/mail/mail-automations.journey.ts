@@ -133,7 +133,7 @@ test('a sign-up form says that it was saved, or that a colleague has changed it'
   await button(colleague, 'Save').click();
   await colleague.getByText('Saved', { exact: true }).waitFor();
   await button(page, 'Save').click();
-  await page.getByRole('alert').getByText('your changes stay').waitFor();
+  await page.getByRole('alert').getByText('Your changes are kept').waitFor();
   await button(page, 'Reload').click();
   expect(await page.getByLabel('Success message').inputValue()).toBe('See you soon.');
   await button(page, 'Use my changes').click();

@@ -132,11 +132,11 @@ export const { words: WORK_AND_SHARED_WORDS } = gatherWords(SHARED_WORDS).and({
     'أرشفة «{name}»؟ تبقى مهامه، ويختفي المشروع من كل القوائم.',
   ],
   wkArchiveProjectOpen: [
-    '{n} of them are still open, and remind nobody any more.',
+    '{n} of them are still open. Their reminders stop.',
     'المفتوح منها: {n}، ولن يُذكَّر بها أحد بعد ذلك.',
   ],
   wkArchiveProjectOpen_one: [
-    'One of them is still open, and reminds nobody any more.',
+    'One of them is still open. Its reminders stop.',
     'المفتوح منها: {n}، ولن يُذكَّر بها أحد بعد ذلك.',
   ],
   wkArchiveGoal: ['Archive', 'أرشفة'],

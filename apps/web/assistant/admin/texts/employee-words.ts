@@ -41,7 +41,7 @@ export const EMPLOYEE_WORDS = {
   saving: ['Saving…', 'جارٍ الحفظ…'],
   saved: ['Saved.', 'تم الحفظ.'],
   versionConflictLead: [
-    'This was changed elsewhere meanwhile. Reload to see it: your changes stay at hand.',
+    'This was changed elsewhere meanwhile. Reload to see it. Your changes are kept.',
     'تغيّر هذا في مكان آخر في الأثناء. يظهر التغيير بعد إعادة التحميل، وتبقى تغييراتك محفوظة.',
   ],
   activeConversations: ['Open conversations', 'المحادثات المفتوحة'],

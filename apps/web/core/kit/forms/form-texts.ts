@@ -31,12 +31,12 @@ export const FORM_TEXTS = defineTexts({
   ],
   loading: ['Loading…', 'جارٍ التحميل…'],
   conflict: [
-    'The same thing was changed elsewhere in the meantime. Reload to see it: your changes stay at hand.',
+    'The same thing was changed elsewhere in the meantime. Reload to see it. Your changes are kept.',
     'تغيّر الشيء نفسه في مكان آخر في الأثناء. يظهر التغيير بعد إعادة التحميل، وتبقى تعديلاتك محفوظة.',
   ],
   showsTheirs: [
-    'This is what was saved elsewhere in the meantime. Your own changes to the same are set aside.',
-    'هذا ما حُفظ في مكان آخر في الأثناء. تعديلاتك على الشيء نفسه محفوظة جانبًا.',
+    'This was saved elsewhere in the meantime. Your own changes are set aside.',
+    'هذا ما حُفظ في مكان آخر في الأثناء. تعديلاتك محفوظة جانبًا.',
   ],
   putBack: ['Use my changes', 'استخدام تعديلاتي'],
   keepTheirs: ['Keep this', 'الإبقاء على هذا'],

@@ -38,7 +38,7 @@ export const GENERAL_WORDS = {
     'الصفحات والأجهزة والعناوين المسجّلة لزيارات الموقع.',
   ],
   settingsChangedMeanwhile: [
-    'These settings were saved elsewhere meanwhile. Load the saved settings to see them: your changes stay at hand.',
+    'These settings were saved elsewhere meanwhile. Load the saved settings to see them. Your changes are kept.',
     'حُفظت هذه الإعدادات في مكان آخر في الأثناء. حمّل الإعدادات المحفوظة لتظهر هنا، وستبقى تعديلاتك محفوظة.',
   ],
   reloadSettings: ['Load the saved settings', 'تحميل الإعدادات المحفوظة'],
