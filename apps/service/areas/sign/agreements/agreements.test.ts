@@ -93,7 +93,8 @@ test('a correction leaves the first person no link, no phone message and no sign
   const [ann = '', bob = ''] = made.recipients.map(({ id }) => id);
   const fields = made.fields.map((field) => ({ ...field, signed: true }));
   const byPhone = { phone: '+971500000001', linkChannel: 'sms' } as const;
-  await change(() => envelopesOf(service).save(withRecipient({ ...made, fields }, ann, byPhone)));
+  const seen = { ...byPhone, viewedAt: made.createdAt };
+  await change(() => envelopesOf(service).save(withRecipient({ ...made, fields }, ann, seen)));
   await step(made.id, { kind: 'send' });
   await step(made.id, { kind: 'finish', recipientId: bob });
   const tokensTo = (address: string) =>

@@ -30,8 +30,8 @@ async function start(options?: RequestOptions) {
     const { sessionToken } = await client.exchange(link.slice(-43));
     return { token: sessionToken, state: await client.state(sessionToken) };
   };
-  const enter = async () => {
-    const { token } = await open();
+  const enter = async (address?: string) => {
+    const { token } = await open(address);
     await client.consent(token, DISCLOSURE_VERSION);
     return token;
   };
@@ -113,13 +113,14 @@ test('whoever replaces a signer is not named as them; what else was filled in st
   const filled = (type: SignFieldType, value: string, label = '') => ({
     ...{ type, value, label, locked: true },
   });
-  const { service, current, envelope } = await start({
+  const { service, current, enter, envelope } = await start({
     signer: { email: 'bounce@outside.example' },
     fields: [
       filled('full_name', 'Noura  Saleh'),
       filled('email', 'bounce@outside.example'),
       filled('text', 'Director', 'Job title'),
       filled('number', '900', 'Fee'),
+      { ...filled('text', 'May', 'Start'), locked: false },
     ],
   });
   const owner = (await service.signIn('owner')).calls<AgreementCalls>();
@@ -127,9 +128,11 @@ test('whoever replaces a signer is not named as them; what else was filled in st
     owner('POST sign/envelopes/:id/correct')(envelope.id, {
       ...{ recipientId: envelope.recipients[0]?.id ?? '', name, email, reason: 'Left' },
     });
-  const kept = () => current().fields.flatMap(({ locked, value }) => (locked ? [value] : []));
+  const kept = () => current().fields.flatMap(({ value }) => value ?? []);
   await correct('Noura Saleh', 'noura@outside.example');
-  expect(kept()).toEqual(['Noura  Saleh', 'Director', '900']);
+  expect(kept()).toEqual(['Noura  Saleh', 'Director', '900', 'May']);
+  // From here on, it may be her own entry.
+  await enter('noura@outside.example');
   await correct('Eve Moss', 'eve@outside.example');
   expect(kept()).toEqual(['900']);
 });

@@ -6,12 +6,12 @@ import { emptyField } from './drafts.ts';
 
 /**
  * For when `next` takes this recipient's place. Removes their bytes, and saves nothing. What the
- * sender locked stays, but for the name, address and title of the person before.
+ * sender filled in stays, unless the person before could change it, or is named by it.
  */
 export function withoutEntriesOf(
   { bytes }: CompanyContext,
   envelope: StoredEnvelope,
-  { id, adopted, name, email }: StoredRecipient,
+  { id, adopted, name, email, viewedAt }: StoredRecipient,
   next: { name: string; email: string },
 ): StoredEnvelope {
   const isRenamed = name !== next.name;
@@ -24,8 +24,9 @@ export function withoutEntriesOf(
     bytes.remove(request.uploaded.content);
     return { ...request, uploaded: null };
   });
+  const isOutdated = (field: FilledField) => (viewedAt && !field.locked) || namesThem(field);
   const fields = envelope.fields.map((field) =>
-    field.recipientId === id && (!field.locked || namesThem(field)) ? emptyField(field) : field,
+    field.recipientId === id && isOutdated(field) ? emptyField(field) : field,
   );
   return { ...envelope, fields, attachmentRequests };
 }
