@@ -32,12 +32,6 @@ export function logActivity(
   for (const area of actor.areas) area.onActivity?.(actor, eventType, record);
 }
 
-/** For a name whose words have to go, also from the past. */
-export function renameInActivity(company: CompanyContext, aggregate_id: string, name: string) {
-  for (const { id } of activityOf(company).where({ aggregate_id }))
-    activityOf(company).update(id, { aggregate_name: name });
-}
-
 /** What happened to any of these records, newest first. */
 export function timelineOf(company: CompanyContext, ...recordIds: string[]): ActivityEvent[] {
   const events = recordIds.flatMap((id) => activityOf(company).where({ aggregate_id: id }));

@@ -82,13 +82,19 @@ export class Store {
   }
 
   /** In everything that a scope holds, so only for words that can mean nothing else. */
-  replaceText(scope: string, words: string, by: string): void {
+  replaceWords(scope: string, words: string, by: string): void {
     const [from, to] = [words, by].map((text) => JSON.stringify(text).slice(1, -1)) as [
       string,
       string,
     ];
-    const sql = 'UPDATE records SET json = replace(json, ?, ?) WHERE scope = ? AND instr(json, ?)';
-    this.#change(sql, [from, to, scope, from]);
+    const sql = 'SELECT position, json FROM records WHERE scope = ? AND instr(json, ?)';
+    for (const { position, json } of this.#rows<Row>(sql, [scope, from])) {
+      // "#12 hi" is no part of "#12 high".
+      const replaced = json
+        .split(from)
+        .reduce((before, after) => before + (/^[\p{L}\p{N}]/u.test(after) ? from : to) + after);
+      this.#change('UPDATE records SET json = ? WHERE position = ?', [replaced, position]);
+    }
   }
 
   /** Made on first use, so that an older data file gets it too. */
@@ -141,7 +147,7 @@ export class Store {
     if (this.#database.open) this.#database.close();
   }
 
-  #change(sql: string, values: string[]): void {
+  #change(sql: string, values: unknown[]): void {
     // It would join that transaction, and vanish if that is undone.
     if (this.#transactions.isOthersTurn) throw new Error('This write needs store.transaction.');
     this.#prepared(sql).run(values);

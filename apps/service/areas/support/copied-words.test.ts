@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import type { SupportRuleCalls } from '#contracts/support/rule-calls.ts';
 import type { TicketCalls } from '#contracts/support/ticket-calls.ts';
 import { askAilune } from '#service/areas/assistant/testing/ask.ts';
+import { tasksOf } from '#service/areas/work/work-records.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { temporaryDirectory } from '#service/testing/data-directory.ts';
 import { startTestService, type TestService } from '#service/testing/test-service.ts';
@@ -140,4 +141,22 @@ test('no record has a name that an erased customer once had, also after two merg
   await service.store.transaction(() => eraseIdentity(service, identityId));
   expect(placesOf('Quillfeather', service)).toEqual([]);
   expect(placesOf('Cardamom', service)).toContain('support-events');
+});
+
+test.each(['hi', '1'])('forgetting a customer’s "%s" changes no other words', async (body) => {
+  const service = await startTestService();
+  const desk = (await service.signIn('owner')).calls<TicketCalls>();
+  const { conversationId } = await service.store.transaction(() => {
+    const from = { handle: 'dana', displayName: 'Dana' };
+    return receiveMessage(service, { channelId: supportId('channel web'), from, body });
+  });
+  const { identityId, ticketId } = conversationsOf(service).get(conversationId);
+  const { number } = ticketsOf(service).get(ticketId);
+  const own = ['Ship a chair, refund 150', `#${number} high priority`, `#${number} 100 are due`];
+  for (const name of [...own, `#${number} ${body}`]) {
+    await desk('POST support/tickets/:id/tasks')(ticketId, { name });
+  }
+  await service.store.transaction(() => eraseIdentity(service, identityId));
+  const names = tasksOf(service).all().slice(-4);
+  expect(names.map(({ name }) => name)).toEqual([...own, `#${number}`]);
 });

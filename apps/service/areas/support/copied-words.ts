@@ -2,7 +2,6 @@ import { TICKET_LENGTHS } from '#contracts/support/support-limits.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
 import { forgetQuotesOf, renameInTitles } from '#service/areas/assistant/threads.ts';
 import { notificationsOf } from '#service/areas/notifications/notifications.ts';
-import { forgetInTaskName } from '#service/areas/work/work-on-behalf.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import {
   conversationsOf,
@@ -37,25 +36,21 @@ export function forgetCopies(company: CompanyContext, conversation: StoredConver
 }
 
 /**
- * A task begins with the title that its ticket had then. As the task's name it spreads on, into
- * daily updates, channels and what waits for approval.
+ * A task begins with the number and title that its ticket had then, unless its maker wrote another
+ * name. As the task's name they spread on, into daily updates, channels and what waits for approval.
  */
 function forgetInTasks(
   company: CompanyContext,
   { id: ticketId, number }: SupportTicket,
   opening: string,
 ): void {
-  const events = ticketEventsOf(company);
-  const made = { ticketId, type: 'task_created' } as const;
-  if (events.count(made) === 0) return;
   const title = `#${number} ${opening}`.slice(0, TICKET_LENGTHS.taskName);
-  company.store.replaceText(company.organizationId, title, `#${number}`);
+  const made = ticketEventsOf(company)
+    .where({ ticketId, type: 'task_created' })
+    .filter(({ payload }) => payload.name?.startsWith(title));
+  if (made.length === 0) return;
+  company.store.replaceWords(company.organizationId, title, `#${number}`);
   renameInTitles(company, title, `#${number}`);
-  for (const { id, payload } of events.where(made)) {
-    if (payload.target) {
-      forgetInTaskName(company, payload.target, opening);
-      forgetQuotesOf(company, { type: 'task', id: payload.target });
-    }
-    events.update(id, { payload: { ...payload, name: payload.name?.replace(opening, '') } });
-  }
+  for (const { payload } of made)
+    if (payload.target) forgetQuotesOf(company, { type: 'task', id: payload.target });
 }

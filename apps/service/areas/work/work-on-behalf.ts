@@ -1,9 +1,7 @@
 import type { ProjectUpdate, TaskStatus, WorkTask } from '#contracts/work/work.ts';
 import { canTransition } from '#rules/work/task-statuses.ts';
-import { notificationsOf } from '#service/areas/notifications/notifications.ts';
-import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
+import type { MemberContext } from '#service/frame/context.ts';
 import { demand, may } from '#service/frame/route.ts';
-import { renameInActivity } from '#service/records/activity.ts';
 import { postUpdate } from './projects/project-changes.ts';
 import { createTask, moveTask, tellWhatIsReady } from './tasks/task-changes.ts';
 import { comment } from './tasks/task-comments.ts';
@@ -60,17 +58,6 @@ export function createOwnTask(
   demand(member, 'tasks.create');
   const input = { ...task, assignee: { type: 'member', memberId } } as const;
   return createTask(member, input, { meeting_ids: meetingId ? [meetingId] : [] });
-}
-
-/** For words that have to go, also from the task's history and what people were told of it. */
-export function forgetInTaskName(company: CompanyContext, id: string, words: string): void {
-  const task = tasksOf(company).find(id);
-  if (!task?.name.includes(words)) return;
-  const name = task.name.replace(words, '').trim() || '—';
-  tasksOf(company).update(id, { name });
-  renameInActivity(company, id, name);
-  for (const told of notificationsOf(company).where({ link: `work/tasks/${id}` }))
-    notificationsOf(company).update(told.id, { title: name });
 }
 
 export function postProjectUpdate(
