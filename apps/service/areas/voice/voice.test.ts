@@ -115,6 +115,19 @@ test('no voice carries through the ceiling', () => {
   expect([one, above].map((person) => heard.get(person)?.size)).toEqual([1, 0]);
 });
 
+test.each([
+  ['meeting', true, 1],
+  ['meeting', false, 0],
+  ['department', true, 0],
+])('at the two ends of a %s room, closed %s, people hear %s other', (type, enclosed, heard) => {
+  const layout = { roomsAt: () => [{ id: 'room', type, enclosed }] } as unknown as OfficeLayout;
+  const people = [0, 8].map((x): Listener => {
+    const place = { floorId: 'ground', position: { x, y: 0, z: 0 } } as Listener['place'];
+    return { place, isSending: true, heard: new Set() };
+  });
+  expect([...pairUp(layout, people).values()].map(({ size }) => size)).toEqual([heard, heard]);
+});
+
 test('a closed room keeps voices in, and an open area does not', async () => {
   const office = await openLiveOffice();
   const inside = await enterWithVoice(office, 'owner', ...THROUGH_THE_DOOR);

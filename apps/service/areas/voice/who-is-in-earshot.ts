@@ -2,6 +2,10 @@ import { planarDistance } from '#rules/office/geometry/plane.ts';
 import type { OfficeLayout, Place } from '#service/live/rules/office-layout.ts';
 
 const HEARING_RADIUS_M = 3;
+/** From one end of a long table to the other. */
+const HEARING_AT_TABLE_M = 10;
+/** Closed, too, but here everybody works for themselves. */
+const WORKROOMS: readonly string[] = ['workspace', 'department'];
 /** So that somebody who stands at the edge does not come and go with every shuffle. */
 const PARTING_MARGIN_M = 0.5;
 /** Each of them is a connection of its own, which a computer can hold only so many of. */
@@ -12,6 +16,12 @@ export interface Listener {
   isSending: boolean;
   /** Whom they have heard until now. */
   heard: ReadonlySet<Listener>;
+}
+
+/** The walls of a closed room stop a voice, also at its open door. */
+interface Space {
+  id: string;
+  reach: number;
 }
 
 interface Pair<Person> {
@@ -41,41 +51,45 @@ export function pairUp<Person extends Listener>(
 
 /** Whether they may hear each other, unless it is too crowded. */
 export function isInEarshot(layout: OfficeLayout, one: Place, other: Place): boolean {
+  const space = spaceOf(layout, one);
   const distance = planarDistance(one.position, other.position);
-  return (
-    distance <= HEARING_RADIUS_M + PARTING_MARGIN_M &&
-    spaceOf(layout, one) === spaceOf(layout, other)
-  );
+  return distance <= space.reach + PARTING_MARGIN_M && space.id === spaceOf(layout, other).id;
 }
 
-/** The walls of a closed room stop a voice, also at its open door. */
-function spaceOf(layout: OfficeLayout, place: Place): string {
+function spaceOf(layout: OfficeLayout, place: Place): Space {
   const closed = layout.roomsAt(place).filter(({ enclosed }) => enclosed);
-  return JSON.stringify([place.floorId, ...closed.map(({ id }) => id)]);
+  const isAtTable = closed.some(({ type }) => !WORKROOMS.includes(type));
+  return {
+    id: JSON.stringify([place.floorId, ...closed.map(({ id }) => id)]),
+    reach: isAtTable ? HEARING_AT_TABLE_M : HEARING_RADIUS_M,
+  };
 }
 
 function bySpace<Person extends Listener>(layout: OfficeLayout, people: readonly Person[]) {
-  const spaces = new Map<string, Person[]>();
+  const spaces = new Map<string, Space & { people: Person[] }>();
   for (const person of people) {
-    const key = spaceOf(layout, person.place);
-    const space = spaces.get(key);
-    if (space) space.push(person);
-    else spaces.set(key, [person]);
+    const space = spaceOf(layout, person.place);
+    const known = spaces.get(space.id);
+    if (known) known.people.push(person);
+    else spaces.set(space.id, { ...space, people: [person] });
   }
   return [...spaces.values()];
 }
 
-function pairsInEarshot<Person extends Listener>(people: readonly Person[]): Pair<Person>[] {
+function pairsInEarshot<Person extends Listener>({
+  people,
+  reach,
+}: Space & { people: readonly Person[] }): Pair<Person>[] {
   const pairs: Pair<Person>[] = [];
   for (const [index, one] of people.entries()) {
     for (const other of people.slice(index + 1)) {
       const distance = planarDistance(one.place.position, other.place.position);
-      if (distance > HEARING_RADIUS_M + PARTING_MARGIN_M) continue;
+      if (distance > reach + PARTING_MARGIN_M) continue;
       const felt = distance - (one.heard.has(other) ? PARTING_MARGIN_M : 0);
-      if (felt > HEARING_RADIUS_M) continue;
+      if (felt > reach) continue;
       // Two who are both silent never take the place of somebody who talks.
       const isSilent = !one.isSending && !other.isSending;
-      pairs.push({ one, other, rank: felt + (isSilent ? 2 * HEARING_RADIUS_M : 0) });
+      pairs.push({ one, other, rank: felt + (isSilent ? 2 * HEARING_AT_TABLE_M : 0) });
     }
   }
   return pairs;
