@@ -427,6 +427,21 @@ test.each([
   },
 );
 
+test.each([
+  { who: 'member', voice: { enabled: true, private: true }, status: 'unavailable' },
+  { who: 'member', voice: { enabled: false, private: false }, status: 'requested' },
+  { who: 'visitor', voice: { enabled: false, private: false }, status: 'ready' },
+])('a desk is $status while the $who has voice $voice', async ({ who, voice, status }) => {
+  const { office, changeDesk, walk, walkIn, settle } = await openStudio();
+  await changeDesk({ autoAccept: true });
+  const member = await walk(await office.enter('support'), [-1.8, -0.8]);
+  if (who === 'member') member.send('voice.update', voice);
+  const nora = await walkIn('Nora', AT_STAFF_DESK);
+  if (who === 'visitor') nora.send('voice.update', voice);
+  await settle(RINGS_FOR_MS / 3);
+  expect(deskOf(nora)?.status).toBe(status);
+});
+
 test('walk-ins see visible staff only, and are seen and announced as the settings say', async () => {
   const { office, walk, walkIn, settle } = await openStudio({ visitorsVisibleTo: 'designated' });
   const [staff, other] = [await office.enter('support'), await office.enter('employee')];

@@ -11,6 +11,8 @@ type VoiceUpdate = ClientPayloads['voice.update'];
 interface Voice extends Listener {
   session: LiveSession;
   isOpen: boolean;
+  /** In a meeting or another call. */
+  isPrivate: boolean;
   heard: Set<Voice>;
   /** Those among them who are heard at any distance. */
   called: Set<Voice>;
@@ -48,11 +50,17 @@ class Hearing {
     return this.#voices.has(session);
   }
 
+  /** Nothing while their page has not announced any, such as after a cut connection. */
+  voiceOf(session: LiveSession | undefined): Pick<Voice, 'isOpen' | 'isPrivate'> | undefined {
+    return session && this.#voices.get(session);
+  }
+
   /** The next `settle` always answers: a page forgets whom it hears whenever it pauses its voice. */
   announce(session: LiveSession, update: VoiceUpdate): void {
     const isOpen = update.enabled && !update.private;
     // A page that does not say is taken to send.
-    const said = { isOpen, isSending: update.sending ?? true, toldMedia: undefined };
+    const isSending = update.sending ?? true;
+    const said = { isOpen, isPrivate: update.private, isSending, toldMedia: undefined };
     const voice = this.#voices.get(session) ?? {
       session,
       place: session.state,

@@ -7,6 +7,7 @@ import {
   logConversation,
 } from '#service/areas/public-office/conversation-log.ts';
 import { mayVisitorSpeak, officeConversationsOf } from '#service/areas/visitors/office-visitors.ts';
+import { hearingOf } from '#service/areas/voice/hearing.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import type { LiveRoom } from '#service/live/live-room.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
@@ -115,13 +116,19 @@ class DeskTalks {
     const areTalking = talk.status === 'active' && memberAt(desk) !== undefined;
     if (!desk.isOnDuty && !areTalking) return 'unavailable';
     if (!desk.voice || !mayVisitorSpeak(company, visitor.state.actorId)) return 'ready';
-    if (desk.kind === 'member') return decision ?? this.#statusAtMember(company, talk, desk);
+    if (desk.kind === 'member') {
+      const hearing = hearingOf(company);
+      if (hearing.voiceOf(desk.session)?.isPrivate) return 'unavailable';
+      // A cut connection alone ends no talk.
+      const canTalk = hearing.voiceOf(visitor)?.isOpen ?? talk.status === 'active';
+      return canTalk ? (decision ?? this.#statusAtMember(company, talk, desk)) : 'ready';
+    }
     const callerId = callerOf(company, desk.id);
     if (!callerId) return 'ready';
     return callerId === visitor.state.actorId ? 'active' : 'busy';
   }
 
-  #statusAtMember(company: CompanyContext, talk: Talk, { id, setUp }: MemberDesk): Status {
+  #statusAtMember(company: CompanyContext, talk: Talk, { id, setUp, session }: MemberDesk): Status {
     if (talk.status === 'active') return 'active';
     if (talk.status === 'requested') {
       if (company.clock.now() - talk.sinceMs >= RINGS_FOR_MS) talk.decision = 'unavailable';
@@ -131,7 +138,8 @@ class DeskTalks {
       (other) => other.desk.id === id && isEngaged(other.status),
     );
     if (setUp.availability === 'busy' || engaged.length >= setUp.maxConcurrent) return 'busy';
-    return setUp.autoAccept ? 'active' : 'requested';
+    // Whose voice is off would answer without being heard: "Talk" turns it on.
+    return setUp.autoAccept && hearingOf(company).voiceOf(session)?.isOpen ? 'active' : 'requested';
   }
 
   #walkAway(company: CompanyContext, talk: Talk): void {
