@@ -10,7 +10,7 @@ import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
-import { button, plateOf, seesPeople, walk } from '#tests/support/in-office.ts';
+import { button, microphone, plateOf, seesPeople, walk } from '#tests/support/in-office.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
 import { prepareOffice } from './stage.ts';
@@ -91,7 +91,10 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
   expect(await accessibilityFaults(agent)).toEqual([]);
   await press(agent, 'is at your desk', 'Talk');
   await card(nora, 'You are talking with').filter({ hasText: AGENT.name }).waitFor();
-  await plateOf(agent, NORA, 'Speaking').waitFor();
+  await Promise.all([
+    plateOf(agent, NORA, 'Speaking').waitFor(),
+    plateOf(nora, AGENT.name, 'Speaking').waitFor(),
+  ]);
   await owner.goto(url(`/app/${SAMPLE_COMPANY_ID}/admin/visitors/office`));
   await owner.getByRole('tab', { name: 'Visitors now' }).click();
   const row = owner.getByRole('row').filter({ hasText: NORA, has: button(owner, /^(Unm|M)ute/) });
@@ -99,6 +102,8 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
 
   await walkToAiDesk(nora);
   await agent.getByText('The visitor left your desk.').waitFor();
+  // It was on for the talk only.
+  await microphone(agent).and(agent.locator('[aria-pressed="false"]')).waitFor();
   await card(nora, /You are talking with .?Noor/).waitFor();
   await card(nora, /Listening|Thinking|Speaking/).waitFor();
   expect(await accessibilityFaults(nora)).toEqual([]);
@@ -181,6 +186,7 @@ test('the emergency stop shows everybody out at once, and closes the door', asyn
     await button(visitor, 'Enter the office').click();
   }
   await Promise.all([seesPeople(agent, 3), seesPeople(visitors[0], 3)]);
+  await turnVoiceOn(visitors[0]);
   await walk(visitors[0], 'west', AT_STAFF_DESK[0]);
   await press(agent, 'is at your desk', 'Talk');
 

@@ -17,6 +17,7 @@ import { closeOfficeEvent, joinOfficeEventMedia, offerOfficeEvent } from './even
 import { OfficeEventPanel } from './event-panel.tsx';
 import { OfficeCard, OfficeNotices, ProximityMuteButton } from './office-card.tsx';
 import { useOfficeFrames } from './office-frames.ts';
+import { muteAfterTalks, openForTalk } from './talk-microphone.ts';
 
 /** What a member is told of visitors at their desk, and of the event they attend. */
 export function OfficeHostRequests({ organizationId }: { organizationId: string }) {
@@ -39,7 +40,7 @@ export function OfficeHostRequests({ organizationId }: { organizationId: string 
       case 'office.call_ended':
         if (visitorWorldStore.getState().calls.some(isOf(payload)))
           addVisitorNotice(o('callEnded'));
-        forget(payload);
+        finish(payload);
         break;
       case 'office.arrival':
         addVisitorNotice(o('arrival', named(payload.name)));
@@ -67,6 +68,7 @@ export function OfficeHostRequests({ organizationId }: { organizationId: string 
   useEffect(
     () => () => {
       closeOfficeEvent();
+      muteAfterTalks();
       resetVisitorWorld();
     },
     [],
@@ -91,8 +93,9 @@ function RequestCard({ request }: { request: OfficeCallRequest }) {
 
   function decide(accept: boolean) {
     decideOfficeInteraction(request.interactionId, accept);
-    if (accept) putInto('calls', request);
-    else forget(request);
+    if (!accept) return forget(request);
+    putInto('calls', request);
+    openForTalk();
   }
 
   return (
@@ -121,7 +124,7 @@ function CallCard({ call }: { call: OfficeCallRequest }) {
 
   function end() {
     endOfficeInteraction(call.interactionId);
-    forget(call);
+    finish(call);
   }
 
   return (
@@ -150,6 +153,11 @@ function forget(interaction: Interaction): void {
     requests: requests.filter(isOther),
     calls: calls.filter(isOther),
   }));
+}
+
+function finish(call: Interaction): void {
+  forget(call);
+  if (visitorWorldStore.getState().calls.length === 0) muteAfterTalks();
 }
 
 function putInto(list: 'requests' | 'calls', request: OfficeCallRequest): void {
