@@ -79,6 +79,9 @@ export const INSTANT_EVENTS = [
 ] as const;
 export type InstantEvent = (typeof INSTANT_EVENTS)[number];
 
-export function suggestedCompanyName({ name, language }: Sandbox): string {
+export function suggestedCompanyName({
+  name,
+  language,
+}: Pick<Sandbox, 'name' | 'language'>): string {
   return language === 'ar' ? `مساحة ${name}` : `${name}'s Workspace`;
 }

@@ -3,6 +3,7 @@ import { EmailAddress } from '#contracts/accounts/account-fields.ts';
 import { EMPTY_TEMPLATE_KEY, suggestedCompanyName } from '#contracts/accounts/instant.ts';
 import { NewPassword } from '#contracts/accounts/new-password.ts';
 import { NewCompany } from '#contracts/accounts/session-calls.ts';
+import type { Language } from '#contracts/language.ts';
 import { checkPassword } from '#service/areas/accounts/password-tries.ts';
 import { foundCompany, signUpTries } from '#service/areas/companies/new-companies.ts';
 import { worldsOf } from '#service/areas/worlds/worlds.ts';
@@ -12,13 +13,7 @@ import type { ServiceContext } from '#service/frame/context.ts';
 import { hashPassword } from '#service/frame/secrets.ts';
 import { defineTokens } from '#service/frame/tokens.ts';
 import { regionOfZone } from './region-of-zone.ts';
-import {
-  alreadyClaimed,
-  requireSandbox,
-  type StoredSandbox,
-  sandboxesIn,
-  shown,
-} from './sandboxes.ts';
+import { alreadyClaimed, requireSandbox, type StoredSandbox, sandboxesIn } from './sandboxes.ts';
 
 type Claim = NonNullable<StoredSandbox['claim']>;
 
@@ -35,8 +30,11 @@ export const ClaimBody = z.object({
 });
 type ClaimBody = z.infer<typeof ClaimBody>;
 
-/** Makes one company of a sandbox. Its owner, whose answer was lost, may ask again and gets the same. */
-export function claimSandbox(context: ServiceContext, body: ClaimBody): Claim {
+/**
+ * Makes one company of a sandbox. Its owner, whose answer was lost, may ask again and gets the same.
+ * `language` is what they read by now, which may have changed since they began.
+ */
+export function claimSandbox(context: ServiceContext, body: ClaimBody, language?: Language): Claim {
   const stored = requireSandbox(context, claimTokens.take(context, body.claimToken));
   if (stored.claim) {
     if (accountsIn(context).get(stored.claim.accountId).email !== body.email)
@@ -44,15 +42,16 @@ export function claimSandbox(context: ServiceContext, body: ClaimBody): Claim {
     checkPassword(context, body.email, body.password);
     return stored.claim;
   }
-  const claim = found(context, stored, body);
+  const choices = { ...stored.choices, ...(language && { language }) };
+  const claim = found(context, choices, body);
   sandboxesIn(context).save({ ...stored, claim });
   return claim;
 }
 
-function found(context: ServiceContext, stored: StoredSandbox, body: ClaimBody): Claim {
-  const { name, language, avatar, templateKey = EMPTY_TEMPLATE_KEY } = stored.choices;
+function found(context: ServiceContext, choices: StoredSandbox['choices'], body: ClaimBody): Claim {
+  const { name, language, avatar, templateKey = EMPTY_TEMPLATE_KEY } = choices;
   const { email, password, timezone, attribution } = body;
-  const { companyName = suggestedCompanyName(shown(stored)) } = body;
+  const { companyName = suggestedCompanyName(choices) } = body;
   signUpTries.count(context, email);
   const owner = createAccount(context, {
     name,

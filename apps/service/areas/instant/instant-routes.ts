@@ -61,7 +61,10 @@ export function instantRoutes() {
   );
 
   routes.post('/claim', forAnybody, async (c) => {
-    const { accountId, company } = claimSandbox(c.var, ClaimBody.parse(await c.req.json()));
+    const body = ClaimBody.parse(await c.req.json());
+    const wished = c.req.header('Accept-Language')?.slice(0, 2);
+    const language = LANGUAGES.find((one) => one === wished);
+    const { accountId, company } = claimSandbox(c.var, body, language);
     signInAs(c, accountId);
     return c.json<ClaimedCompany>(company);
   });

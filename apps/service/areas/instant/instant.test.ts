@@ -49,6 +49,13 @@ test('a claim makes a company with the chosen office alone, and signs its owner 
   });
 });
 
+test('a company speaks the language that its founder read when claiming it', async () => {
+  const { service, browser, claim } = await startTrial();
+  browser.headers.set('Accept-Language', 'ar');
+  const { organizationId } = await claim();
+  expect(companiesIn(service).get(organizationId)).toMatchObject({ locale: 'ar' });
+});
+
 test('a sandbox is claimed once, and only its owner may ask again', async () => {
   const { visitor, claim } = await startTrial();
   await expect(claim({ email: 'owner@sample.example' })).rejects.toMatchObject({

@@ -34,7 +34,7 @@ export function ClaimWorkspacePage() {
 }
 
 function ClaimForm({ sandbox }: { sandbox: Sandbox }) {
-  const { t } = useFirstStepsText();
+  const { t, language } = useFirstStepsText();
   const navigate = useNavigate();
   const { run, busy, error } = useAction();
   const submit = (field: ReadField) =>
@@ -52,7 +52,7 @@ function ClaimForm({ sandbox }: { sandbox: Sandbox }) {
         <Field label={t('claimCompany')}>
           <input
             name="companyName"
-            defaultValue={suggestedCompanyName(sandbox)}
+            defaultValue={suggestedCompanyName({ ...sandbox, language })}
             minLength={2}
             maxLength={120}
             autoComplete="organization"

@@ -19,6 +19,7 @@ interface InstantCall {
   method?: string;
   body?: object;
   credentials?: RequestCredentials;
+  headers?: Record<string, string>;
 }
 
 async function instantRequest<Answer>(
@@ -41,7 +42,12 @@ export const instantApi = {
     instantRequest<{ claimToken: string }>('sandbox/claim-token', { token, body: {} }),
   /** The only call with cookies: its answer opens the new owner's session. */
   claim: (body: ClaimRequest) =>
-    instantRequest<ClaimedCompany>('claim', { body, credentials: 'include' }),
+    instantRequest<ClaimedCompany>('claim', {
+      body,
+      credentials: 'include',
+      // The company's mails follow the page that its founder reads, not the browser.
+      headers: { 'Accept-Language': document.documentElement.lang },
+    }),
 
   /** Never fails: a usage figure is not worth troubling anybody for. */
   async event(event: InstantEvent, properties: object = {}): Promise<void> {
