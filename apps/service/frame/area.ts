@@ -21,6 +21,9 @@ export interface Area {
   name: string;
   /** Starts at 1. Raise it when set-up, sample or the form of stored records has changed. */
   edition?: number;
+  /** The oldest edition whose records it can go on with, after `upgrade`. Otherwise only its own. */
+  readsFrom?: number;
+  upgrade?(company: CompanyContext): void;
   /** Adds the area's routes and makes what it keeps in memory. Once for each running service. */
   mount?(host: AreaHost): void;
   /** Its records that the generic records plane lists and the search finds. */

@@ -15,7 +15,7 @@ const notesIn = (company: CompanyContext) =>
     .all()
     .map(({ id }) => id);
 
-test('an area’s later set-up and sample reach an older file, once', async () => {
+test('an area’s upgrade, later set-up and sample reach an older file, once', async () => {
   const directory = temporaryDirectory();
   const first = await startServiceIn(directory, { name: 'notes' });
   const sample = companiesIn(first).get(first.organizationId);
@@ -24,11 +24,16 @@ test('an area’s later set-up and sample reach an older file, once', async () =
   adds('own')(first);
   await first.dispose();
 
-  const later = { name: 'notes', setUpCompany: adds('set-up'), addSample: adds('sample') };
+  const steps = {
+    upgrade: adds('upgrade'),
+    setUpCompany: adds('set-up'),
+    addSample: adds('sample'),
+  };
+  const later = { name: 'notes', edition: 3, readsFrom: 1, ...steps };
   const second = await startServiceIn(directory, later);
-  expect(notesIn(second)).toEqual(['own', 'set-up', 'sample']);
-  expect(notesIn({ ...second, organizationId: 'other' })).toEqual(['set-up']);
-  notesOf(second).remove('sample');
+  expect(notesIn(second)).toEqual(['own', 'upgrade', 'set-up', 'sample']);
+  expect(notesIn({ ...second, organizationId: 'other' })).toEqual(['upgrade', 'set-up']);
+  for (const id of ['upgrade', 'sample']) notesOf(second).remove(id);
   await second.dispose();
 
   expect(notesIn(await startServiceIn(directory, later))).toEqual(['own', 'set-up']);

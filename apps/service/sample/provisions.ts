@@ -20,9 +20,11 @@ const provisionsOf = companyCollection<Provision>('provisions');
 
 /** Before any area runs: it may read another's records, and would trip over their older form. */
 export function checkEditions(company: CompanyContext): void {
-  for (const { name, edition = 1 } of company.areas) {
+  for (const { name, edition = 1, readsFrom = edition } of company.areas) {
     const stored = provisionsOf(company).find(name)?.edition ?? edition;
-    if (stored !== edition) throw new OutdatedData(`the area "${name}" has changed`);
+    if (stored < readsFrom || stored > edition) {
+      throw new OutdatedData(`the area "${name}" has changed`);
+    }
   }
 }
 
@@ -37,6 +39,7 @@ function provideArea(company: CompanyContext, area: Area): void {
   const isSample = company.organizationId === SAMPLE_COMPANY_ID;
   const steps: Step[] = isSample ? ['setUpCompany', 'addSample'] : ['setUpCompany'];
   const due = steps.filter((step) => area[step] && !provision.done.includes(step));
+  if (provision.edition < edition) area.upgrade?.(company);
   for (const step of due) area[step]?.(company);
-  provisionsOf(company).save({ ...provision, done: [...provision.done, ...due] });
+  provisionsOf(company).save({ ...provision, edition, done: [...provision.done, ...due] });
 }

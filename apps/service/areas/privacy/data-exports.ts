@@ -4,6 +4,7 @@ import { addDays } from '#contracts/calendar-days.ts';
 import { dayInZone, endOfDay } from '#contracts/time-zones.ts';
 import { ownChoices } from '#service/areas/notifications/chosen-channels.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
+import type { StoredBytes } from '#service/bytes/byte-store.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { membershipsOf } from '#service/directory/members.ts';
 import { SECOND_MS, timestamp } from '#service/frame/clock.ts';
@@ -85,4 +86,13 @@ export function personalData(context: ServiceContext, accountId: string) {
       };
     }),
   };
+}
+
+/** Until edition 2, a file was kept with each. */
+export function dropKeptFiles(context: ServiceContext): void {
+  const kept = exportsIn(context).all() as (StoredExport & { content?: StoredBytes | null })[];
+  for (const { content, ...rest } of kept) {
+    if (content) context.bytes.remove(content);
+    exportsIn(context).save(rest);
+  }
 }

@@ -15,13 +15,21 @@ import {
   scheduleClosure,
   soleOwnerOf,
 } from './closures.ts';
-import { exportStep, exportsIn, personalData, requestExport } from './data-exports.ts';
+import {
+  dropKeptFiles,
+  exportStep,
+  exportsIn,
+  personalData,
+  requestExport,
+} from './data-exports.ts';
 
 const EXPORT_DAYS = 1;
 
 export const privacyArea: Area = {
   name: 'privacy',
   edition: 2,
+  readsFrom: 1,
+  upgrade: dropKeptFiles,
   jobs: [exportStep, closing],
   mount({ api }) {
     const serve = serving(api.basePath('/product'), ACCOUNT_CALLS);

@@ -11,10 +11,12 @@ import {
   type StoredIdentity,
   type StoredMessage,
   THE_SYSTEM,
+  ticketEventsOf,
   ticketsOf,
 } from './desk-records.ts';
 import { assignAutomatically } from './routing/assignment.ts';
 import { placeConversation } from './routing/choosing-queue.ts';
+import { offerAgain } from './routing/offering-again.ts';
 import { isThere } from './routing/passing-to-team.ts';
 import type { StoredChannel } from './setup-records.ts';
 import { type DeskContext, openTicket, recordEvent } from './tickets.ts';
@@ -123,4 +125,18 @@ export function previewOf(message: StoredMessage): string {
 
 function firstLine(text: string, maxLength: number): string {
   return shorten(text.trim().replace(/\n.*/s, ''), maxLength);
+}
+
+/** Until edition 9, none was kept: it is the title, unless that is an agent's. */
+export function rememberOpenings(company: CompanyContext): void {
+  for (const { id, ticketId, subject } of conversationsOf(company).all()) {
+    const isAgents = ticketEventsOf(company)
+      .where({ ticketId })
+      .some(
+        ({ type, actor, payload }) =>
+          (type === 'created' && actor.kind === 'agent') || payload.fields?.includes('subject'),
+      );
+    if (!isAgents) conversationsOf(company).update(id, { opening: subject });
+  }
+  offerAgain(company);
 }

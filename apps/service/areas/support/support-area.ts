@@ -4,6 +4,7 @@ import { conversationsOfCustomer } from './about-customer.ts';
 import { serveAgents } from './agents/agent-routes.ts';
 import { aiAnswering } from './agents/ai-answer-or-handover.ts';
 import { serveAnalytics } from './analytics/analytics-routes.ts';
+import { rememberOpenings } from './conversations.ts';
 import { serveCustomerPage } from './customer/customer-routes.ts';
 import { serveWebChat } from './customer/web-chat-routes.ts';
 import {
@@ -48,6 +49,8 @@ export const supportArea: Area = {
   aboutCustomer: conversationsOfCustomer,
   reliesOn: supportRelyingOn,
   edition: 9,
+  readsFrom: 7,
+  upgrade: rememberOpenings,
   jobs: [housekeeping, delivering, waking, aiAnswering, offeringAgain, slaAlarm, strolling],
   assistant: supportHelp,
   hoursWithZones: (company) =>
