@@ -16,11 +16,6 @@ export interface Sender {
 export interface Repetition {
   /** Harmless when done twice, while an answer from before would hide what has changed since. */
   repeatable?: boolean;
-  /**
-   * Takes back what another call has done, as every DELETE does, or the same one with another choice:
-   * that can be done anew.
-   */
-  undoes?: boolean;
   /** By how many versions it may take its record on: more than one where it does several things. */
   steps?: number;
 }

@@ -18,9 +18,9 @@ export function integrationsApi(organizationId: string) {
       create: call('POST integrations/destinations'),
       update: call('PUT integrations/destinations/:id'),
       test: call('POST integrations/destinations/:id/test', { repeatable: true }),
-      pause: call('POST integrations/destinations/:id/pause', { undoes: true }),
-      resume: call('POST integrations/destinations/:id/resume', { undoes: true }),
-      remove: call('POST integrations/destinations/:id/remove', { undoes: true }),
+      pause: call('POST integrations/destinations/:id/pause'),
+      resume: call('POST integrations/destinations/:id/resume'),
+      remove: call('POST integrations/destinations/:id/remove'),
       deliveries: call('GET integrations/destinations/:id/deliveries'),
       retry: call('POST integrations/destinations/:id/deliveries/:deliveryId/retry'),
     },
@@ -35,8 +35,8 @@ export function integrationsApi(organizationId: string) {
         call('POST integrations/connections/oauth/complete')({ flowId }),
       check: call('POST integrations/connections/:id/check', { repeatable: true }),
       pause: (id: string, paused: boolean) =>
-        call('POST integrations/connections/:id/pause', { undoes: true })(id, { paused }),
-      disconnect: call('POST integrations/connections/:id/disconnect', { undoes: true }),
+        call('POST integrations/connections/:id/pause')(id, { paused }),
+      disconnect: call('POST integrations/connections/:id/disconnect'),
     },
     files: {
       list: (target?: LinkTarget) =>
@@ -46,7 +46,7 @@ export function integrationsApi(organizationId: string) {
         call('POST integrations/external-files/google/picker')({ connectionId, target }),
       browse: (connectionId: string, options: { folderId?: string; q?: string; next?: string }) =>
         call('GET integrations/external-files/onedrive/browse')({ connectionId, ...options }),
-      remove: call('POST integrations/external-files/:id/remove', { undoes: true }),
+      remove: call('POST integrations/external-files/:id/remove'),
       check: call('POST integrations/external-files/:id/check', { repeatable: true }),
     },
     github: {
@@ -58,14 +58,13 @@ export function integrationsApi(organizationId: string) {
         call('POST integrations/github/projects/:id/repositories')(projectId, { repositoryId }),
       unlinkProject: call(
         'POST integrations/github/projects/:id/repositories/:repositoryId/remove',
-        { undoes: true },
       ),
       task: call('GET integrations/github/tasks/:id'),
       search: (repositoryId: string, kind: GithubItemKind, q: string) =>
         call('GET integrations/github/search')({ repositoryId, kind, q }),
       linkTask: (taskId: string, repositoryId: string, number: number) =>
         call('POST integrations/github/tasks/:id/items')(taskId, { repositoryId, number }),
-      unlinkTask: call('POST integrations/github/tasks/:id/items/:itemId/remove', { undoes: true }),
+      unlinkTask: call('POST integrations/github/tasks/:id/items/:itemId/remove'),
     },
   };
 }

@@ -10,20 +10,14 @@ export function communicationsApi(organizationId: string) {
     countOlder: call('GET communications/policy/older'),
     captures: call('GET communications/meetings/:id/captures'),
     startRecording: call('POST communications/meetings/:id/recordings'),
-    stopRecording: call('POST communications/meetings/:id/recordings/:recordingId/stop', {
-      undoes: true,
-    }),
+    stopRecording: call('POST communications/meetings/:id/recordings/:recordingId/stop'),
     transcribe: call('POST communications/meetings/:id/recordings/:recordingId/transcribe'),
-    deleteRecording: call('POST communications/meetings/:id/recordings/:recordingId/delete', {
-      undoes: true,
-    }),
+    deleteRecording: call('POST communications/meetings/:id/recordings/:recordingId/delete'),
     transcript: call('GET communications/meetings/:id/transcripts/:transcriptId'),
-    deleteTranscript: call('POST communications/meetings/:id/transcripts/:transcriptId/delete', {
-      undoes: true,
-    }),
+    deleteTranscript: call('POST communications/meetings/:id/transcripts/:transcriptId/delete'),
     supportSessions: call('GET communications/support'),
     createSupport: call('POST communications/support'),
     acceptSupport: call('POST communications/support/:id/accept'),
-    endSupport: call('POST communications/support/:id/end', { undoes: true }),
+    endSupport: call('POST communications/support/:id/end'),
   };
 }

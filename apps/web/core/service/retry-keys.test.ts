@@ -1,12 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import type { Repetition } from '#contracts/calling/caller.ts';
 import { ApiError } from './api-error.ts';
 import { withRetryKey } from './retry-keys.ts';
 
 const LOST = new TypeError('The answer was lost');
 const BUSY = new ApiError('UNAVAILABLE', '', 503);
 const REFUSED = new ApiError('NO_SEATS', '', 409);
-const UNDOES = { undoes: true };
 
 const answering = (keys: string[], failure?: Error) => async (key: string) => {
   keys.push(key);
@@ -38,8 +36,8 @@ test.each([
   vi.useRealTimers();
 });
 
-test.each<{ lost: string; next: string; isSame: boolean; as?: Repetition }>([
-  { lost: 'POST tasks/7/labels', next: 'POST tasks/7/labels/3/remove', as: UNDOES, isSame: false },
+test.each<{ lost: string; next: string; isSame: boolean }>([
+  { lost: 'POST tasks/7/labels', next: 'POST tasks/7/labels/3/remove', isSame: false },
   { lost: 'POST recipients', next: 'DELETE recipients/3', isSame: false },
   { lost: 'POST recipients/self', next: 'DELETE recipients/3', isSame: false },
   { lost: 'POST documents/upload', next: 'DELETE documents/3', isSame: false },
@@ -47,26 +45,25 @@ test.each<{ lost: string; next: string; isSame: boolean; as?: Repetition }>([
   {
     lost: 'POST worlds/7/guest-links',
     next: 'POST guest-links/3/revoke',
-    as: UNDOES,
     isSame: false,
   },
-  { lost: 'POST customers', next: 'POST records/customers/3/archive', as: UNDOES, isSame: false },
-  { lost: 'POST tasks/bulk', next: 'POST tasks/bulk', as: UNDOES, isSame: false },
-  { lost: 'POST staff/7/pause', next: 'POST staff/7/resume', as: UNDOES, isSame: false },
+  { lost: 'POST customers', next: 'POST records/customers/3/archive', isSame: false },
+  { lost: 'POST tasks/bulk', next: 'POST tasks/bulk', isSame: false },
+  { lost: 'POST staff/7/pause', next: 'POST staff/7/resume', isSame: false },
   { lost: 'POST documents/upload', next: 'DELETE recipients/3', isSame: true },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/comments', isSame: true },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/assign', isSame: true },
   { lost: 'PUT profile', next: 'PUT profile', isSame: false },
-])('after a lost "$lost", "$next" leaves its key: $isSame', async ({ lost, next, isSame, as }) => {
+])('after a lost "$lost", "$next" leaves its key: $isSame', async ({ lost, next, isSame }) => {
   const keys: string[] = [];
-  const send = (call: string, what: string, failure?: Error, repetition?: Repetition) => {
+  const send = (call: string, what: string, failure?: Error) => {
     const [method, address] = call.split(' ');
     const request = `${method} ${what}`;
     const sending = answering(keys, failure);
-    return withRetryKey(`company/${address}`, request, sending, repetition).catch(() => {});
+    return withRetryKey(`company/${address}`, request, sending).catch(() => {});
   };
   await send(lost, 'tea', LOST);
-  await send(next, '{"version":1}', undefined, as);
+  await send(next, '{"version":1}', undefined);
   await send(lost, 'tea');
   expect(keys[2] === keys[0]).toBe(isSame);
 });

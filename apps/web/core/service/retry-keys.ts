@@ -7,6 +7,10 @@ const REMEMBERED_MS = 10 * 60_000;
 
 const VERSION = /"version":(\d+)/;
 
+/** Calls that take back what another has done, or the same one with another choice: it can be done anew. */
+const TAKES_BACK =
+  /\/(?:action|archive|bulk|cancel|delete|discard|disconnect|end|lift|pause|remove|resume|revoke|stop|terminate)$/;
+
 interface Unanswered {
   key: string;
   /** Of the record that it changes. */
@@ -50,7 +54,7 @@ export async function withRetryKey<Answer>(
   send: (key: string, asBefore: (body: string) => string) => Promise<Answer>,
   repetition: Repetition = {},
 ): Promise<Answer> {
-  const { repeatable = false, undoes = false, steps = 1 } = repetition;
+  const { repeatable = false, steps = 1 } = repetition;
   const version = versionIn(request);
   // Most are sent at once, as a page that is being closed waits for nothing.
   const left = hasUnanswered(address)
@@ -62,7 +66,7 @@ export async function withRetryKey<Answer>(
   try {
     const answer = await noticingDoubt(() => send(sent.key, asBefore));
     if (request.startsWith('DELETE ')) forgetMaking(address);
-    else if (undoes) forgetMaking(address.replace(/\/[^/]+$/, ''));
+    else if (TAKES_BACK.test(address)) forgetMaking(address.replace(/\/[^/]+$/, ''));
     return answer;
   } catch (failure) {
     // It had never arrived, and the newer version is a colleague's.

@@ -14,11 +14,11 @@ export function useAutomationsApi() {
       save: call('PUT mail/automations/:id'),
       activate: call('POST mail/automations/:id/activate'),
       pause: call('POST mail/automations/:id/pause'),
-      archive: call('POST mail/automations/:id/archive', { undoes: true }),
+      archive: call('POST mail/automations/:id/archive'),
       runs: call('GET mail/automations/:id/runs'),
-      pauseRun: call('POST mail/automations/:id/runs/:runId/pause', { undoes: true }),
-      resumeRun: call('POST mail/automations/:id/runs/:runId/resume', { undoes: true }),
-      cancelRun: call('POST mail/automations/:id/runs/:runId/cancel', { undoes: true }),
+      pauseRun: call('POST mail/automations/:id/runs/:runId/pause'),
+      resumeRun: call('POST mail/automations/:id/runs/:runId/resume'),
+      cancelRun: call('POST mail/automations/:id/runs/:runId/cancel'),
       runSteps: call('GET mail/automations/:id/runs/:runId/steps'),
     };
   }, [organizationId]);

@@ -17,7 +17,7 @@ export function useCampaignsApi() {
       create: call('POST mail/campaigns'),
       save: call('PUT mail/campaigns/:id'),
       duplicate: call('POST mail/campaigns/:id/duplicate'),
-      archive: call('POST mail/campaigns/:id/archive', { undoes: true }),
+      archive: call('POST mail/campaigns/:id/archive'),
 
       previewAudience: call('POST mail/campaigns/:id/audience/preview', { repeatable: true }),
       check: call('POST mail/campaigns/:id/checks', { repeatable: true }),
@@ -29,7 +29,7 @@ export function useCampaignsApi() {
       schedule: call('POST mail/campaigns/:id/schedule'),
       pause: call('POST mail/campaigns/:id/pause'),
       resume: call('POST mail/campaigns/:id/resume'),
-      cancel: call('POST mail/campaigns/:id/cancel', { undoes: true }),
+      cancel: call('POST mail/campaigns/:id/cancel'),
 
       progress: call('GET mail/campaigns/:id/progress'),
       analytics: call('GET mail/campaigns/:id/analytics'),

@@ -12,7 +12,7 @@ export function useIntegrationApi() {
       detail: call('GET mail/integrations/:id'),
       connectShopify: call('POST mail/integrations/shopify/connect'),
       sync: call('POST mail/integrations/:id/sync'),
-      disconnect: call('POST mail/integrations/:id/disconnect', { undoes: true }),
+      disconnect: call('POST mail/integrations/:id/disconnect'),
     };
   }, [organizationId]);
 }

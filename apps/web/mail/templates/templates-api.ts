@@ -15,7 +15,7 @@ export function useTemplatesApi() {
       templates: call('GET mail/templates'),
       create: call('POST mail/templates'),
       duplicate: call('POST mail/templates/:id/duplicate'),
-      archive: call('POST mail/templates/:id/archive', { undoes: true }),
+      archive: call('POST mail/templates/:id/archive'),
       gallery: call('GET mail/templates/gallery'),
       galleryPreview: call('GET mail/templates/gallery/:key/preview'),
     };

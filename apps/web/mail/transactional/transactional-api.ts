@@ -12,7 +12,7 @@ export function useTransactionalApi() {
       message: call('GET mail/transactional/:id'),
       keys: call('GET mail/api-keys'),
       createKey: call('POST mail/api-keys'),
-      revokeKey: call('POST mail/api-keys/:id/revoke', { undoes: true }),
+      revokeKey: call('POST mail/api-keys/:id/revoke'),
       webhooks: call('GET mail/webhooks'),
       createWebhook: call('POST mail/webhooks'),
       updateWebhook: call('PUT mail/webhooks/:id'),

@@ -51,7 +51,7 @@ export function DepartmentsPage({ embedded, onChanged }: DepartmentsPageProps) {
     close();
     const call = productApi.calls<RecordCalls>(organizationId);
     void run(() =>
-      call('POST company/records/:collection/:id/archive', { undoes: true })('departments', id, {
+      call('POST company/records/:collection/:id/archive')('departments', id, {
         version,
       }),
     );

@@ -12,7 +12,7 @@ export function agreementsApi(organizationId: string) {
     correct: call('POST sign/envelopes/:id/correct'),
     copyLink: call('POST sign/envelopes/:id/copy-link'),
     void: call('POST sign/envelopes/:id/void'),
-    archive: call('POST sign/envelopes/:id/archive', { undoes: true }),
+    archive: call('POST sign/envelopes/:id/archive'),
     share: call('POST sign/envelopes/:id/share'),
     link: call('POST sign/envelopes/:id/links'),
     duplicate: call('POST sign/envelopes/:id/duplicate'),

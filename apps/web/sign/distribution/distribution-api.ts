@@ -10,7 +10,7 @@ export function useDistributionApi() {
       batches: call('GET sign/bulk'),
       checkList: call('POST sign/bulk'),
       batch: call('GET sign/bulk/:id'),
-      discard: call('POST sign/bulk/:id/cancel', { undoes: true }),
+      discard: call('POST sign/bulk/:id/cancel'),
       send: call('POST sign/bulk/:id/send'),
       remindAll: call('POST sign/bulk/:id/remind'),
       voidAll: call('POST sign/bulk/:id/void'),

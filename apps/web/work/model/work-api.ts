@@ -34,7 +34,7 @@ export function workApi(organizationId: string, client = productApi) {
     team: call('GET work/team'),
     reports: (from: string, to: string) => call('GET work/reports')({ from, to }),
     archive: (collection: 'tasks' | 'projects', id: string, version: number) =>
-      call(`POST records/${collection}/:id/archive`, { undoes: true })(id, { version }),
+      call(`POST records/${collection}/:id/archive`)(id, { version }),
     uploadFile: client.calls<FileCalls>(organizationId)('POST company/files'),
     /** Hands the file to the person, under `name`. */
     download: async (fileId: string, name: string) =>
@@ -64,19 +64,17 @@ function taskOperations(call: Caller<WorkCalls>) {
       call('POST work/tasks/:id/assign', { repeatable: true })(id, { memberId }),
     unassign: (id: string, memberId: string) =>
       call('POST work/tasks/:id/unassign', { repeatable: true })(id, { memberId }),
-    bulk: call('POST work/tasks/bulk', { undoes: true }),
+    bulk: call('POST work/tasks/bulk'),
     addDependency: (id: string, dependsOnId: string) =>
       call('POST work/tasks/:id/dependencies')(id, { dependsOnId }),
-    removeDependency: call('POST work/tasks/:id/dependencies/:dependencyId/remove', {
-      undoes: true,
-    }),
+    removeDependency: call('POST work/tasks/:id/dependencies/:dependencyId/remove'),
     comment: (id: string, body: string, mentions: string[]) =>
       call('POST work/tasks/:id/comments')(id, { body, mentions }),
     attach: (id: string, fileId: string) => call('POST work/tasks/:id/attachments')(id, { fileId }),
-    detach: call('POST work/tasks/:id/attachments/:attachmentId/remove', { undoes: true }),
+    detach: call('POST work/tasks/:id/attachments/:attachmentId/remove'),
     addLabel: (id: string, name: string, color: string) =>
       call('POST work/tasks/:id/labels', { repeatable: true })(id, { name, color }),
-    removeLabel: call('POST work/tasks/:id/labels/:labelId/remove', { undoes: true }),
+    removeLabel: call('POST work/tasks/:id/labels/:labelId/remove'),
   };
 }
 
@@ -97,7 +95,7 @@ function projectOperations(call: Caller<WorkCalls>) {
     addMember: (id: string, memberId: string, role: 'owner' | 'member' = 'member') =>
       call('POST work/projects/:id/members', { repeatable: true })(id, { memberId, role }),
     removeMember: (id: string, memberId: string) =>
-      call('POST work/projects/:id/members/remove', { undoes: true })(id, { memberId }),
+      call('POST work/projects/:id/members/remove')(id, { memberId }),
     createMilestone: call('POST work/projects/:id/milestones'),
     updateMilestone: call('POST work/milestones/:id'),
   };
@@ -109,7 +107,7 @@ function goalOperations(call: Caller<WorkCalls>) {
     createGoal: call('POST work/goals'),
     updateGoal: call('POST work/goals/:id'),
     archiveGoal: (kind: GoalLevel, id: string, version: number) =>
-      call(`POST work/${kind}/:id/archive`, { undoes: true })(id, { version }),
+      call(`POST work/${kind}/:id/archive`)(id, { version }),
     createObjective: (goalId: string, name: string) =>
       call('POST work/objectives')({ goalId, name }),
     createKeyResult: call('POST work/key-results'),

@@ -28,7 +28,7 @@ export function assistantApi(company: ApiScope) {
     saveCheckinSettings: call('PUT ailune/checkins/settings'),
     voiceStart: call('POST ailune/voice/sessions'),
     voiceHeartbeat: call('POST ailune/voice/sessions/:id/heartbeat', { repeatable: true }),
-    voiceEnd: call('POST ailune/voice/sessions/:id/end', { undoes: true }),
+    voiceEnd: call('POST ailune/voice/sessions/:id/end'),
     ...threadOperations(call, api),
     ...approvalOperations(call),
     ...checkinOperations(call),
@@ -90,7 +90,7 @@ function employeeOperations(call: Call) {
     employee: call('GET ailune/employees/:id'),
     update: call('PATCH ailune/employees/:id'),
     lifecycle: (employee: string, action: LifecycleAction) =>
-      call(`POST ailune/employees/:id/${action}`, { undoes: true })(employee),
+      call(`POST ailune/employees/:id/${action}`)(employee),
     memories: call('GET ailune/employees/:id/memories'),
     forget: call('DELETE ailune/employees/:id/memories/:memoryId'),
     returnToAi: call('POST ailune/employees/:employeeId/conversations/:id/return', {

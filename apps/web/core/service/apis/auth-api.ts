@@ -81,11 +81,11 @@ function credentialOperations(product: ApiScope) {
   return {
     security: call('GET auth/security'),
     changePassword: call('POST auth/password'),
-    disconnectGoogle: call('POST auth/google/disconnect', { undoes: true }),
+    disconnectGoogle: call('POST auth/google/disconnect'),
     emailChange: call('GET auth/email'),
     startEmailChange: call('POST auth/email/start'),
     confirmEmailChange: (code: string) => call('POST auth/email/confirm')({ code }),
-    cancelEmailChange: call('POST auth/email/cancel', { undoes: true }),
+    cancelEmailChange: call('POST auth/email/cancel'),
   };
 }
 
@@ -99,7 +99,7 @@ function privacyOperations(product: ApiScope) {
     exportFileUrl: (exportId: string) => product.url(filePath(exportId)),
     requestClosure: (proof: object) =>
       call('POST account/privacy/closure')({ ...proof, confirm: true }),
-    cancelClosure: call('POST account/privacy/closure/cancel', { undoes: true }),
+    cancelClosure: call('POST account/privacy/closure/cancel'),
   };
 }
 
@@ -116,11 +116,6 @@ function notificationOperations(root: ApiScope) {
     pushSubscribe: (subscription: PushSubscriptionRecord) =>
       root.post<{ subscribed: true }>('product/push/subscriptions', subscription),
     pushUnsubscribe: (endpoint: string) =>
-      root.send<{ subscribed: false }>(
-        'POST',
-        'product/push/subscriptions/remove',
-        { endpoint },
-        { undoes: true },
-      ),
+      root.send<{ subscribed: false }>('POST', 'product/push/subscriptions/remove', { endpoint }),
   };
 }

@@ -18,7 +18,7 @@ export function bookingsApi(company: ApiScope) {
 
     createType: call('POST bookings/types'),
     updateType: call('PUT bookings/types/:id'),
-    archiveType: call('POST bookings/types/:id/archive', { undoes: true }),
+    archiveType: call('POST bookings/types/:id/archive'),
     slots: call('GET bookings/types/:id/slots'),
 
     availability: (userId?: string) => call('GET bookings/availability')({ userId }),
@@ -27,14 +27,14 @@ export function bookingsApi(company: ApiScope) {
     resetAvailability: (userId?: string) => hours.post<Saved>(`/reset${cleanQuery({ userId })}`),
     saveOverride: (exception: AvailabilityException, userId?: string) =>
       hours.post<Saved>(`/overrides${cleanQuery({ userId })}`, exception),
-    removeOverride: call('POST bookings/availability/overrides/:id/remove', { undoes: true }),
+    removeOverride: call('POST bookings/availability/overrides/:id/remove'),
 
     list: call('GET bookings'),
     create: call('POST bookings'),
     calendar: call('GET bookings/calendar'),
     forCustomer: call('GET bookings/customers/:id'),
     get: call('GET bookings/:id'),
-    act: call('POST bookings/:id/action', { undoes: true }),
+    act: call('POST bookings/:id/action'),
     visitorLink: call('POST bookings/:id/link'),
     followUp: call('POST bookings/:id/follow-up'),
   };

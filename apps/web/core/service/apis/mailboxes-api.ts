@@ -28,7 +28,7 @@ function connectionOperations(call: Caller<AccountCalls>) {
     connectPersonalImap: call('POST mailboxes/personal/imap'),
     startConnectOAuth: call('POST mailboxes/:mailboxId/connect/oauth/start'),
     connectImap: call('POST mailboxes/:mailboxId/connect/imap'),
-    disconnect: call('POST mailboxes/:mailboxId/disconnect', { undoes: true }),
+    disconnect: call('POST mailboxes/:mailboxId/disconnect'),
     settings: call('PATCH mailboxes/:mailboxId/settings'),
   };
 }
@@ -80,7 +80,7 @@ function draftOperations(call: Caller<WritingCalls>) {
     draft: call('GET mailboxes/:mailboxId/drafts/:draftId'),
     saveDraft: call('PUT mailboxes/:mailboxId/drafts/:draftId'),
     uploadAttachment: call('POST mailboxes/:mailboxId/drafts/:draftId/attachments'),
-    discardDraft: call('POST mailboxes/:mailboxId/drafts/:draftId/discard', { undoes: true }),
+    discardDraft: call('POST mailboxes/:mailboxId/drafts/:draftId/discard'),
     /** The caller repeats `key` while the draft is unchanged, so that no mail leaves twice. */
     sendDraft: (mailbox: string, draftId: string, key: string) =>
       call('POST mailboxes/:mailboxId/drafts/:draftId/send')(mailbox, draftId, {}, { key }),
@@ -98,7 +98,7 @@ function companyMailboxOperations(call: Caller<AccountCalls>) {
       call('POST mailboxes/company/:mailboxId/request-connection')(mailboxId, { userId }),
     startOAuth: call('POST mailboxes/company/:mailboxId/oauth/start'),
     connectImap: call('POST mailboxes/company/:mailboxId/imap'),
-    disconnect: call('POST mailboxes/company/:mailboxId/disconnect', { undoes: true }),
-    archive: call('POST mailboxes/company/:mailboxId/archive', { undoes: true }),
+    disconnect: call('POST mailboxes/company/:mailboxId/disconnect'),
+    archive: call('POST mailboxes/company/:mailboxId/archive'),
   };
 }

@@ -8,9 +8,9 @@ export function membersApi(company: ApiScope) {
     list: call('GET members'),
     setRole: (membershipId: string, role: string) =>
       call('PUT members/:id/role')(membershipId, { role }),
-    remove: call('POST members/:id/remove', { undoes: true }),
+    remove: call('POST members/:id/remove'),
     invite: call('POST members/invitations'),
-    revoke: call('POST members/invitations/:id/revoke', { undoes: true }),
+    revoke: call('POST members/invitations/:id/revoke'),
     regenerate: call('POST members/invitations/:id/regenerate'),
     link: call('POST members/invitations/:id/link'),
     retryEmail: call('POST members/invitations/:id/retry-email'),

@@ -82,7 +82,7 @@ function ticketOperations(call: Caller<TicketCalls>) {
     updateTicket: call('PATCH support/tickets/:id'),
     mergeTicket: (id: string, targetTicketId: string, reason?: string) =>
       call('POST support/tickets/:id/merge')(id, { targetTicketId, reason }),
-    bulk: call('POST support/tickets/bulk', { undoes: true }),
+    bulk: call('POST support/tickets/bulk'),
     createTask: call('POST support/tickets/:id/tasks'),
   };
 }

@@ -15,13 +15,13 @@ export function supportSetupApi(company: ApiScope) {
       list: call('GET support/canned-replies'),
       create: call('POST support/canned-replies'),
       update: call('PUT support/canned-replies/:id'),
-      archive: call('POST support/canned-replies/:id/archive', { undoes: true }),
+      archive: call('POST support/canned-replies/:id/archive'),
     },
     routingRules: {
       list: call('GET support/routing-rules'),
       create: call('POST support/routing-rules'),
       update: call('PUT support/routing-rules/:id'),
-      archive: call('POST support/routing-rules/:id/archive', { undoes: true }),
+      archive: call('POST support/routing-rules/:id/archive'),
       test: call('POST support/routing-rules/test', { repeatable: true }),
       reorder: (ids: string[]) =>
         call('POST support/routing-rules/reorder', { repeatable: true })({ ids }),
@@ -30,7 +30,7 @@ export function supportSetupApi(company: ApiScope) {
       list: call('GET support/help-articles'),
       create: call('POST support/help-articles'),
       update: call('PUT support/help-articles/:id'),
-      archive: call('POST support/help-articles/:id/archive', { undoes: true }),
+      archive: call('POST support/help-articles/:id/archive'),
     },
     testHelp: (question: string) =>
       call('POST support/help-articles/test', { repeatable: true })({ question }),
@@ -46,7 +46,7 @@ function widgetOperations(call: Caller<WidgetCalls>) {
     list: call('GET support/widgets'),
     create: call('POST support/widgets'),
     update: call(`PUT ${one}`),
-    archive: call(`POST ${one}/archive`, { undoes: true }),
+    archive: call(`POST ${one}/archive`),
     setStatus: (id: string, status: 'active' | 'disabled', version: number) =>
       call(`POST ${one}/status`)(id, { status, version }),
     setTracking: (id: string, enabled: boolean, version?: number) =>

@@ -24,7 +24,7 @@ export function visitorsApi(company: ApiScope) {
       call('POST visitors/emergency', { repeatable: true })({ disabled, reason }),
     zones: call('GET visitors/zones'),
     saveZone: call('PUT visitors/zones'),
-    disableZone: call('POST visitors/zones/:id/delete', { undoes: true }),
+    disableZone: call('POST visitors/zones/:id/delete'),
     ...eventOperations(company),
     ...publicOfficeOperations(company),
   };
@@ -40,7 +40,7 @@ function eventOperations(company: ApiScope) {
     updateEvent: call('PUT visitors/events/:id'),
     rotateLink: call('POST visitors/events/:id/link'),
     eventAction: (eventId: string, action: EventAction) =>
-      call(`POST visitors/events/:id/${action}`, { undoes: action !== 'start' })(eventId),
+      call(`POST visitors/events/:id/${action}`)(eventId),
     invite: (eventId: string, invitees: EventInvitations['invitees']) =>
       call('POST visitors/events/:id/invitations')(eventId, { invitees }),
     attendees: (eventId: string) => company.get(attendeesPath(eventId)),
@@ -59,9 +59,9 @@ function publicOfficeOperations(company: ApiScope) {
       call('POST visitors/office/voice-pause', { repeatable: true })({ paused, reason }),
     muteVisit: (visitId: string, muted: boolean) =>
       call('POST visitors/office/visits/:id/mute', { repeatable: true })(visitId, { muted }),
-    removeVisit: call('POST visitors/office/visits/:id/remove', { undoes: true }),
+    removeVisit: call('POST visitors/office/visits/:id/remove'),
     bans: call('GET visitors/office/bans'),
-    liftBan: call('POST visitors/office/bans/:id/lift', { undoes: true }),
+    liftBan: call('POST visitors/office/bans/:id/lift'),
     officeActivity: call('GET visitors/office/activity'),
   };
 }

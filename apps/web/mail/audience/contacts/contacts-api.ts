@@ -14,8 +14,8 @@ export function useContactsApi() {
       contact: call('GET mail/contacts/:id'),
       create: call('POST mail/contacts'),
       save: call('PUT mail/contacts/:id'),
-      archive: call('POST mail/contacts/:id/archive', { undoes: true }),
-      change: call('POST mail/contacts/bulk', { undoes: true }),
+      archive: call('POST mail/contacts/:id/archive'),
+      change: call('POST mail/contacts/bulk'),
       exported: (filters: Record<string, string>) =>
         productApi.mail(organizationId).raw(`contacts/export?${new URLSearchParams(filters)}`),
 

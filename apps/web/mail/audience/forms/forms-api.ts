@@ -12,7 +12,7 @@ export function useFormsApi() {
       forms: call('GET mail/forms'),
       create: call('POST mail/forms'),
       save: call('PUT mail/forms/:id'),
-      archive: call('POST mail/forms/:id/archive', { undoes: true }),
+      archive: call('POST mail/forms/:id/archive'),
       submissions: call('GET mail/forms/:id/submissions'),
       lists: productApi.calls<ContactListCalls>(organizationId)('GET mail/lists'),
     };

@@ -12,7 +12,7 @@ export function useListsApi() {
       lists: call('GET mail/lists'),
       create: call('POST mail/lists'),
       save: call('PUT mail/lists/:id'),
-      archive: call('POST mail/lists/:id/archive', { undoes: true }),
+      archive: call('POST mail/lists/:id/archive'),
       members: call('GET mail/lists/:id/members'),
       add: call('POST mail/lists/:id/members', { repeatable: true }),
       remove: call('DELETE mail/lists/:id/members', { repeatable: true }),

@@ -13,7 +13,7 @@ export function useSegmentsApi() {
       preview: call('POST mail/segments/preview', { repeatable: true }),
       create: call('POST mail/segments'),
       save: call('PUT mail/segments/:id'),
-      archive: call('POST mail/segments/:id/archive', { undoes: true }),
+      archive: call('POST mail/segments/:id/archive'),
       contacts: call('GET mail/segments/:id/contacts'),
     };
   }, [organizationId]);

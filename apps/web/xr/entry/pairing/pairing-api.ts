@@ -9,7 +9,7 @@ const call = callsIn<HeadsetCalls>(new ApiScope(productApi.http, 'product/'));
 export const pairingApi = {
   start: () => call('POST xr/pairing')(),
   poll: (deviceCode: string) => call('POST xr/pairing/poll', { repeatable: true })({ deviceCode }),
-  cancel: (deviceCode: string) => call('POST xr/pairing/cancel', { undoes: true })({ deviceCode }),
+  cancel: (deviceCode: string) => call('POST xr/pairing/cancel')({ deviceCode }),
   lookup: (userCode: string) => call('POST xr/pairing/lookup')({ userCode }),
   decide: (userCode: string, approve: boolean) =>
     call('POST xr/pairing/decide')({ userCode, approve }),
