@@ -10,6 +10,7 @@ import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { ring } from '#tests/support/areas/calls.ts';
 import { engineOf } from '#tests/support/areas/in-builder.ts';
 import { button, microphone, plateOf, seesPlace } from '#tests/support/in-office.ts';
+import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { asksBeforeClosing, expectAddress } from '#tests/support/visits.ts';
 import {
   expectFrames,
@@ -121,8 +122,12 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
   ]);
   await seesPlace(yusuf, 'Corridor');
   const whileQuiet = await audioContextsOf(yusuf);
-  await layla.getByText(YUSUF).first().click();
-  await layla.getByRole('button', { name: 'Call', exact: true }).click();
+  await loseNextAnswer(layla, '**/communications/meetings');
+  await (await callButtonOf(layla, YUSUF)).click();
+  await yusuf.getByRole('alertdialog').getByText(LAYLA).waitFor();
+  await app().clock.advance(RINGS_FOR_MS);
+  await yusuf.getByRole('alertdialog').waitFor({ state: 'hidden' });
+  await (await callButtonOf(layla, YUSUF)).click();
   await reads(layla, /Calling/);
   await button(yusuf, 'Decline').click();
   await reads(layla, 'The call was declined.');
@@ -141,7 +146,9 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
   await button(yusuf, /^Meetings/)
     .first()
     .click();
-  await button(yusuf, new RegExp(`${LAYLA}.*Missed`)).click();
+  await button(yusuf, new RegExp(`${LAYLA}.*Missed`))
+    .first()
+    .click();
   await press(yusuf, 'Call');
   await button(layla, 'Answer').click();
   await Promise.all([expectSound(layla), expectSound(yusuf)]);

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { meetingApi } from '#communications/meetings/meeting-api.ts';
 import { ringsFor } from '#contracts/communications/meetings.ts';
+import { hasCode } from '#core/service/api-error.ts';
 import {
   type PersonTarget,
   communicationsPanelStore as store,
@@ -33,8 +34,15 @@ export function usePanelRequests({ org, api, userId, action }: Panel): void {
     demandNoOtherMeeting();
     showMeeting(null);
     const request = { type: 'direct_call' as const, title: name, invitees: [id] };
-    const made = await meetingApi(company).create(request);
-    await joinMeeting(api, made.id, { microphone: true });
+    const ring = () => meetingApi(company).create(request);
+    const made = await ring();
+    await joinMeeting(api, made.id, { microphone: true }).catch(async (failure) => {
+      if (!hasCode(failure, 'CALL_EXPIRED', 'MEETING_ENDED')) throw failure;
+      // After a lost answer, the call of then answers for this one.
+      const { callStatus } = await api.detail(made.id);
+      if (callStatus !== 'missed' && callStatus !== 'ended') throw failure;
+      await joinMeeting(api, (await ring()).id, { microphone: true });
+    });
   }
 
   const take = useEffectEvent(() => {
