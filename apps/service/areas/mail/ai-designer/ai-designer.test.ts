@@ -71,6 +71,10 @@ test('each request becomes the change that it names', async () => {
     // The sample company has a brand kit.
     ['Use our brand colours', 'setDocumentStyle'],
     ['Change the heading to "Lamps < 100"', 'rewriteText', { title: { text: 'Lamps < 100' } }],
+    ['Change the heading to “Don’t miss it”', 'rewriteText', { title: { text: 'Don’t miss it' } }],
+    ['Change the button text to “Shop the sale”', null],
+    ['Make the button blue', null],
+    ['Remove the divider', null],
     ['Sing a song', null],
   ];
   for (const [intent, op, result = {}] of cases) {

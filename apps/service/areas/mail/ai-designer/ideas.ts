@@ -6,6 +6,7 @@ import { endOfContent } from '#rules/mail/design/arranging-rules.ts';
 import { newSection } from '#rules/mail/design/column-rules.ts';
 import { type PlacedBlock, walkBlocks } from '#rules/mail/design/document-rules.ts';
 import type { sayingIn } from '#service/records/assistant-help.ts';
+import { isDenial } from '#service/records/wish.ts';
 import type { Operation } from './operations.ts';
 
 /** What somebody asks of one design. */
@@ -21,6 +22,8 @@ export interface Idea {
   operations: Operation[];
 }
 
+const REMOVAL = /remove|delete|replace|احذف|أزيل|أزل|استبدل/i;
+
 /** No language model answers here: these few changes show what its proposals look like. */
 export function editFor({ document, intent, brand, say }: Task): Idea {
   const blocks = [...walkBlocks(document)];
@@ -28,14 +31,18 @@ export function editFor({ document, intent, brand, say }: Task): Idea {
     blocks.find(({ block }) => block.type === type),
   );
   const id = crypto.randomUUID();
-  if (/divider|فاصل/i.test(intent)) {
+  // "Don’t miss it" may be what the heading is to say.
+  const asked = intent.replace(/["“«][^"”»]*/g, '');
+  const isOther = isDenial(asked) || REMOVAL.test(asked);
+  const asksFor = (...words: RegExp[]) => !isOther && words.every((word) => word.test(asked));
+  if (asksFor(/divider|فاصل/i)) {
     return {
       summary: say('A divider is added.', 'يُضاف فاصل.'),
       operations: [addition(document, { id, type: 'divider' }, text)],
     };
   }
   const [, quoted] = /["“«]([^"”»]+)/.exec(intent) ?? [];
-  if (quoted) {
+  if (quoted && asksFor(/head|title|عنوان/i)) {
     return {
       summary: say('The heading says what you wrote.', 'يقول العنوان ما كتبته.'),
       operations: [
@@ -45,7 +52,7 @@ export function editFor({ document, intent, brand, say }: Task): Idea {
       ],
     };
   }
-  if (/button|زر/i.test(intent)) {
+  if (asksFor(/button|زر/i, /green|خضر/i)) {
     const props = { background: '#1f7a4d', color: '#ffffff' };
     if (button) {
       return {
@@ -64,7 +71,7 @@ export function editFor({ document, intent, brand, say }: Task): Idea {
       ],
     };
   }
-  if (/brand|علامت|هوي/i.test(intent)) {
+  if (asksFor(/brand|علامت|هوي/i)) {
     const settings = { linkColor: brand.secondaryColor, headingColor: brand.primaryColor };
     return {
       summary: say('Your brand’s colours.', 'ألوان علامتك التجارية.'),
