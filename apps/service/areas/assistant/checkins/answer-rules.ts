@@ -31,7 +31,8 @@ export function proposalFrom(answer: CheckinAnswer, { tasks, day, language }: Se
   const sorted = sentences.map((sentence) => lineFrom(sentence, tasks, day));
   const unsorted = sentences.filter((_, index) => !sorted[index]);
   const lines = [...moves, ...sorted.filter((line) => line !== undefined)];
-  const summary = [summaryOf(lines, language), unsorted.join(' ')].filter(Boolean).join('\n');
+  const told = sentences.filter((_, index) => sorted[index]?.kind !== 'task');
+  const summary = [summaryOf(lines, language), told.join(' ')].filter(Boolean).join('\n');
   return {
     interpreted: unsorted.length === 0,
     lines,

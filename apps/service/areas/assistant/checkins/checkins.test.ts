@@ -27,6 +27,8 @@ test.each([
     note: 'The floor plan needs a day more.',
     lines: [{ kind: 'comment', taskId: 'Floor plan' }],
     interpreted: true,
+    // The manager reads no comments.
+    summary: 'The floor plan needs a day more.',
   },
   // Neither a part of a word names a task, nor what two are called.
   { note: 'The flooring came. The report is late.', lines: [], interpreted: false },
