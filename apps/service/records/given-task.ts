@@ -37,6 +37,7 @@ const LEAD =
   /^(?:[\s:,،–-]+|to\s+(?!(?:the|this|that|my|our|your|his|her|their)(?!\p{L}))|(?:called|named|باسم|بعنوان)\s+|to my (?:task |to-?do )?list(?!\p{L})|جديدة(?=[\s:])|متابعة(?=\s+لهذ[ها])|(?:for (?:me|myself)|لي)(?!\p{L}|[,،]|\s+(?:and\s|or\s|أو\s|و)))+/iu;
 const TO_THE_DAY =
   /[\s,،]*(?:(?<!\p{L})(?:is|it|due|by|on|for|until|this|coming|في|تستحق|يستحق|بحلول|حتى|ل?يوم)\s+)*$/iu;
+const PLEASE = /(?:[\s.!?؟،,]|(?<!\p{L})(?:please|pls|plz|من فضلك|لو سمحتي?)(?!\p{L}))+$/iu;
 const NO_DAY = /(?<!\p{L})(?:the|an?)\s+$/iu;
 const UNCLEAR =
   /(?<!\p{L})(?:not(?: by| for| on)?|ليس(?: في)?|next|last|(?:every|each)(?: other)?|before|after|since|from|or|قبل|بعد|كل|منذ)\s+$/iu;
@@ -117,7 +118,7 @@ function readTask(given: string, today: string) {
 }
 
 function readNameAndDay(given: string, today: string): GivenTask {
-  const text = given.replace(LEAD, '').replace(/(?:[\s.!?؟،,]|\s(?:please|من فضلك))+$/i, '');
+  const text = given.replace(LEAD, '').replace(PLEASE, '');
   const found = dayIn(text, today);
   if (!found) return { name: text, unclearDay: DUE.exec(text)?.[1] ?? unreadableDay(text) };
   const [before, after] = [text.slice(0, found.start), text.slice(found.end)];

@@ -1,7 +1,7 @@
 import type { Language } from '#contracts/language.ts';
 import { givenName } from '#rules/texts/given-name.ts';
 import { namesIn, type Word, writtenWords } from '#rules/texts/names-in-text.ts';
-import { foldSpelling } from '#rules/texts/search-matching.ts';
+import { foldSpelling, nameFit } from '#rules/texts/search-matching.ts';
 import { soundOfName } from '#rules/texts/sound-of-name.ts';
 import { spokenDay } from '#rules/work/spoken-days.ts';
 
@@ -185,7 +185,11 @@ export function hear(
     (!proposes && deed) || text.slice(strange[0]?.start ?? text.length, strange.at(-1)?.end);
   // "More" sounds like "Omar", but is written as no name.
   const isName = /[\p{Lu}\p{Script=Arabic}]/u.test(unheard) && !text.startsWith(unheard);
-  const alike = subject && isName ? soundingLike(unheard, nameable) : [];
+  // "I finished the cash forecast" may mean the task "Go through the cash forecast".
+  const isPart = proposes && namings.length === 0 && !wish.isQuestion && unheard.length > 2;
+  const inPart = isPart ? nameable.filter(({ name }) => nameFit(name, unheard) > 0) : [];
+  const fitting = inPart.length === 0 && isName ? soundingLike(unheard, nameable) : inPart;
+  const alike = subject ? fitting : [];
   const confirmed = confirmedOf(alike);
   return {
     named: pointed ? [pointed] : [...sure, ...confirmed],

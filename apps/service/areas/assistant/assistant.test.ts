@@ -74,6 +74,8 @@ test('whoever is asked back says in a few words which one is meant', async () =>
     ['Finish Lay the floor', 'What is Lay the floor in treatment room 13?', 'Status: '],
     ['مهام سارة', 'سارة خان', 'المهام المفتوحة لدى Sarah Khan'],
     ['أضف مهمة ليوسف: الاتصال بمارينا', 'نعم', 'وتُسند إلى Yusuf Karim'],
+    ['أضف مهمة لأمر الشراء', 'لا', 'وتُسند إليك'],
+    ['I finished the cash forecast', 'Yes', 'until you approve'],
   ] as const) {
     const { threadId } = await ask(question);
     expect.soft((await ask(words, { threadId })).body, `${question} ${words}`).toContain(answer);

@@ -16,7 +16,7 @@ export function replyAfter(
   const meant = meantAmong(options, question.text, companyDay(asker));
   const chosen = options.map((one) => [one.id, meant.includes(one)]);
   const asked =
-    meant.length > 0
+    meant.length > 0 || (options.length > 0 && NONE.test(question.text))
       ? { ...question, ...earlier, areMeant: { ...areMeant, ...Object.fromEntries(chosen) } }
       : { ...question, areMeant: {} };
   const { either, ...reply } = replyTo(asker, asked.text, asked.page, tools, asked.areMeant);
@@ -24,6 +24,7 @@ export function replyAfter(
 }
 
 const YES = words('yes نعم');
+const NONE = /^\P{L}*(?:no|none|neither|nobody|لا)(?: one| of them| أحد)?\P{L}*$/iu;
 
 /** By a whole name, or by what tells one from the others: "Khan", "the oak one". */
 function meantAmong(options: readonly Nameable[], text: string, today: string): Nameable[] {

@@ -42,15 +42,18 @@ export const supportHelp: AssistantHelp = {
       ...reading,
       subject: words('ticket تذكرة تذاكر'),
       knows: words('support open need human today دعم مفتوح مفتوحة تحتاج يحتاج موظف اليوم', OURS),
-      answer(asker, { say }) {
+      answer(asker, { say, says }) {
+        const needsSomebody = says(words('human موظف'));
         const open = ticketsOf(asker)
           .where({}, { orderBy: 'number' })
-          .filter((ticket) => !isFinished(ticket))
+          .filter((ticket) => !isFinished(ticket) && !(needsSomebody && ticket.assignee))
           .filter(ticketTest(asker, asker.account.id));
         const oldest = open.slice(0, MOST_LINES);
         return {
           text: paragraphs(
-            say(`Open tickets: ${open.length}`, `التذاكر المفتوحة: ${open.length}`),
+            needsSomebody
+              ? say(`Nobody’s yet: ${open.length}`, `لم يتولَّها أحد: ${open.length}`)
+              : say(`Open tickets: ${open.length}`, `التذاكر المفتوحة: ${open.length}`),
             replyList(oldest.map(titleOf)),
           ),
           citations: oldest.map(citationOf),
