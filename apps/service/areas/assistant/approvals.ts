@@ -108,6 +108,13 @@ export async function decide(caller: MemberContext, id: string, decision: Decisi
     .status;
 }
 
+/** With their conversation. What an approver has decided stays, as the company's record. */
+export function forgetProposalsOf(company: CompanyContext, conversationId: string): void {
+  for (const approval of approvalsOf(company).where({ conversationId }))
+    if (approval.status === 'pending' || !needsApprover(approval))
+      approvalsOf(company).remove(approval.id);
+}
+
 /** Somebody has done it by hand, or can no longer. */
 function isMoot(caller: MemberContext, { status, tool, input }: StoredApproval): boolean {
   return status === 'pending' && (deedOf(caller, tool).isMoot?.(caller, input) ?? false);

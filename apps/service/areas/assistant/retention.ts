@@ -1,6 +1,7 @@
 import { DAY_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
+import { forgetProposalsOf } from './approvals.ts';
 import { assistantSettingsOf } from './assistant-settings.ts';
 import { messagesOf, type StoredThread, threadsOf } from './threads.ts';
 
@@ -23,6 +24,7 @@ function deleteExpired(company: CompanyContext): void {
   for (const { id } of threadsOlderThan(company, keptMs(company))) {
     const messages = messagesOf(company);
     for (const message of messages.where({ threadId: id })) messages.remove(message.id);
+    forgetProposalsOf(company, id);
     threadsOf(company).remove(id);
   }
   company.store.emptyJournal();

@@ -165,9 +165,15 @@ export function renameInTitles(company: CompanyContext, name: string, by: string
   }
 }
 
-/** What she repeated of a record whose words have to go. */
-export function forgetQuotesOf(company: CompanyContext, record: Pick<Citation, 'type' | 'id'>) {
-  for (const { id, citations } of messagesOf(company).where({ role: 'assistant' }))
-    if (citations.some(({ type, id: cited }) => type === record.type && cited === record.id))
+/** What she repeated of a record whose words have to go, or only of some that it had. */
+export function forgetQuotesOf(
+  company: CompanyContext,
+  record: Pick<Citation, 'type' | 'id'>,
+  words: readonly string[] = [''],
+): void {
+  for (const { id, body, citations } of messagesOf(company).where({ role: 'assistant' })) {
+    const isCited = citations.some((cited) => cited.type === record.type && cited.id === record.id);
+    if (isCited && words.some((some) => body.includes(some)))
       messagesOf(company).update(id, { body: '—', citations: [] });
+  }
 }

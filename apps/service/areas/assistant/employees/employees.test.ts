@@ -127,8 +127,13 @@ test('a shorter retention deletes old conversations, and an approver changes not
   ).rejects.toMatchObject({ code: 'FORBIDDEN' });
   await owner('PUT ailune/settings')(settings);
   await service.clock.advance(5.5 * DAY_MS);
-  const threads = await manager.calls<AssistantCalls>()('GET ailune/threads')();
+  const ask = manager.calls<AssistantCalls>();
+  const threads = await ask('GET ailune/threads')();
   expect(threads.map(({ title }) => title)).toEqual(['Draft a follow-up task for tomorrow']);
+  const proposed = () => ask('GET ailune/approvals')({ status: 'pending' });
+  expect(await proposed()).toHaveLength(1);
+  await service.clock.advance(2 * DAY_MS);
+  expect(await proposed()).toEqual([]);
 });
 
 test('who may only chat with an employee learns its name, and nothing else', async () => {

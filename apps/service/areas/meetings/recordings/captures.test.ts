@@ -5,6 +5,8 @@ import {
   DEFAULT_MEETING_POLICY,
   type MeetingPolicy,
 } from '#contracts/communications/meeting-policy.ts';
+import { askAilune } from '#service/areas/assistant/testing/ask.ts';
+import { messagesOf } from '#service/areas/assistant/threads.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -17,7 +19,8 @@ const RECORDING = `${MEETING}/recordings/:recordingId`;
 const id = sampleId('meeting marina');
 
 async function startRecorded() {
-  const { signIn, clock, visitor } = await startTestService();
+  const service = await startTestService();
+  const { signIn, clock, visitor } = service;
   const as = async (who: SampleKey) =>
     (await signIn(who)).calls<CommunicationsCalls & MeetingCalls>();
   const host = await as('owner');
@@ -28,7 +31,7 @@ async function startRecorded() {
   const recording = await host(`POST ${MEETING}/recordings`)(id);
   await clock.advance(STEP_MS);
   const captures = () => host(`GET ${MEETING}/captures`)(id);
-  return { signIn, visitor, clock, as, host, allow, recordingId: recording.id, captures };
+  return { service, signIn, visitor, clock, as, host, allow, recordingId: recording.id, captures };
 }
 
 type Scene = Awaited<ReturnType<typeof startRecorded>>;
@@ -71,7 +74,7 @@ test.each<[string, (scene: Scene, transcriptId: string) => Promise<unknown>]>([
   ],
 ])('file and transcript are gone when %s', async (_, remove) => {
   const scene = await startRecorded();
-  const { host, clock, recordingId, captures, signIn } = scene;
+  const { service, host, clock, recordingId, captures, signIn } = scene;
   await host(`POST ${RECORDING}/stop`)(id, recordingId);
   await clock.advance(STEP_MS);
   const transcript = await host(`POST ${RECORDING}/transcribe`)(id, recordingId);
@@ -86,9 +89,15 @@ test.each<[string, (scene: Scene, transcriptId: string) => Promise<unknown>]>([
     const answers = await Promise.allSettled(paths.map((path) => owner.get(`${COMPANY}/${path}`)));
     return answers.map(({ status }) => status);
   };
-  expect(await readBoth()).toEqual(['fulfilled', 'fulfilled']);
+  const page = { entityType: 'meeting', entityId: id };
+  await askAilune(await signIn('owner'), { text: 'Summarize this meeting', page });
+  const isQuoted = () =>
+    messagesOf(service)
+      .all()
+      .some(({ body }) => body.includes('hears no sound'));
+  expect([...(await readBoth()), isQuoted()]).toEqual(['fulfilled', 'fulfilled', true]);
   await remove(scene, transcript.id);
-  expect(await readBoth()).toEqual(['rejected', 'rejected']);
+  expect([...(await readBoth()), isQuoted()]).toEqual(['rejected', 'rejected', false]);
 });
 
 test('a recording’s file is closed to colleagues who were not in the meeting', async () => {

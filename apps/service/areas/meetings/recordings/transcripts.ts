@@ -3,9 +3,11 @@ import type {
   MeetingTranscript,
   TranscriptSegment,
 } from '#contracts/communications/meeting-captures.ts';
+import { forgetQuotesOf } from '#service/areas/assistant/threads.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { defineJob } from '#service/jobs/job.ts';
+import { plainName } from '#service/records/assistant-help.ts';
 import { companyCollection } from '#service/store/collection.ts';
 import { keptForMs, recordingsOf, STEP_MS, type StoredRecording } from './recordings.ts';
 
@@ -41,6 +43,9 @@ export function transcribe(company: CompanyContext, recording: StoredRecording):
 
 export function deleteTranscript(company: CompanyContext, id: string): StoredTranscript {
   transcriptStep.cancel(company, id);
+  const { meetingId, segments } = transcriptsOf(company).get(id);
+  const said = segments.map(({ text }) => plainName(text)).filter(Boolean);
+  forgetQuotesOf(company, { type: 'meeting', id: meetingId }, said);
   company.store.emptyJournal();
   return transcriptsOf(company).update(id, { status: 'deleted', segments: [] });
 }
