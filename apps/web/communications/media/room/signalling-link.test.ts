@@ -55,3 +55,13 @@ test('silence counts as a cut, and a network that stays away ends the link', () 
   expect(story.at(-1)).toBe('lost');
   expect(sockets.length).toBeGreaterThan(2);
 });
+
+test('whoever is offline tries for nearly the minute that their place is kept', () => {
+  say({ type: 'joined', returnToken: 'back' });
+  const cutAt = Date.now();
+  while (story.at(-1) !== 'lost') {
+    sockets.at(-1)?.onclose?.();
+    if (vi.getTimerCount() > 0) vi.advanceTimersToNextTimer();
+  }
+  expect(Date.now() - cutAt).toBeGreaterThan(55_000);
+});

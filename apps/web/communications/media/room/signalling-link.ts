@@ -9,7 +9,8 @@ import type {
 const HEARTBEAT_MS = 4000;
 /** Counted, not timed: a page that was busy or asleep has not been able to hear an answer. */
 const MAX_SILENT_BEATS = 3;
-const RETURN_DELAYS_MS = [250, 1000, 2000, 4000, 4000, 4000, 4000];
+/** For as long as the service takes somebody back. */
+const RETURN_DELAYS_MS = [250, 1000, 2000, ...Array<number>(14).fill(4000)];
 
 export type LinkEnd = ClosingReason | 'lost';
 
