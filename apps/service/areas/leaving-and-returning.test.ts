@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import type { BookingCalls } from '#contracts/bookings/booking-calls.ts';
 import { addDays, WEEKDAYS, weekdayOf } from '#contracts/calendar-days.ts';
 import type { ChatCalls } from '#contracts/communications/chat-calls.ts';
+import type { AdminCalls } from '#contracts/company/admin-calls.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { MemberCalls } from '#contracts/people/member-calls.ts';
 import type { WorkCalls } from '#contracts/work/work-calls.ts';
@@ -235,5 +236,17 @@ test('what only somebody who leaves could decide is decided', async () => {
   const approval = { version: 1, decision: 'approved' } as const;
   await (await as('owner'))('POST company/hr/leave/:id/decision')(leave[0]?.id ?? '', approval);
   const csv = await (await browserOf('owner')).send(`${path}company/hr/attendance/export`);
-  expect(await csv.text()).toContain(`Omar,,${FIRST},leave`);
+  expect(await csv.text()).toContain(`Omar,,${FIRST},sick leave`);
+});
+
+test('nobody waits for somebody who may approve, but opens no list of requests', async () => {
+  const { ids, path, as, browserOf, join } = await smallCompany();
+  const admin = (await browserOf('owner')).calls<AdminCalls>(path);
+  const approver = { name: 'Approver', description: '', permissions: ['people.approve' as const] };
+  await join(ids.rana, (await admin('POST admin/roles')(approver)).id);
+  const owner = await as('owner');
+  const [annual] = (await owner('GET company/hr/leave')()).types;
+  const days = { startsOn: LEAVES, endsOn: LEAVES, reason: '' };
+  await owner('POST company/hr/leave')({ leaveTypeId: annual?.id ?? '', ...days });
+  expect((await owner('GET company/hr/leave')()).requests).toMatchObject([{ status: 'approved' }]);
 });

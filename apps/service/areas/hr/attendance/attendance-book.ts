@@ -6,12 +6,12 @@ import {
   DEFAULT_HOURS_PER_WEEK,
   weekdayKeyOf,
 } from '#rules/people/schedule-rules.ts';
-import { leaveOf } from '#service/areas/hr/leave/leave.ts';
+import { leaveOf, type StoredLeave } from '#service/areas/hr/leave/leave.ts';
 import type { Hours } from '#service/areas/hr/schedules/schedules.ts';
 import { WorkCalendar } from '#service/areas/hr/schedules/working-days-and-holidays.ts';
 import type { Employee } from '#service/areas/hr/staff.ts';
 import { termsOf } from '#service/directory/members.ts';
-import { MINUTE_MS } from '#service/frame/clock.ts';
+import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { attendanceSettings, leniencyOn, wasRecording } from './attendance-policy.ts';
 import { findWorkday, hasStarted, saveWorkday, workdaysOf } from './clocked-days.ts';
@@ -24,8 +24,8 @@ import {
   sum,
 } from './lateness-and-hours.ts';
 
-/** The last end that one can choose: where the next day begins at midnight, it stands for that. */
-const LAST_END = '23:45';
+/** Between two nights of work. Less is a break in one. */
+const SHORTEST_REST_MS = 6 * HOUR_MS;
 
 /** Holds what was recorded against what was expected. One for a request. */
 export class AttendanceBook {
@@ -108,22 +108,28 @@ export class AttendanceBook {
     const date = addDays(this.calendar.todayOf(person), 1);
     const plan = this.plans(person, date)(date);
     if (plan.kind !== 'fixed' || plan.from !== to) return;
-    this.#record(person.userId, date, { from: plan.from, to: plan.breaks[0]?.from ?? plan.to });
+    this.#record(person.userId, date, { from: plan.from, to: plan.rest?.from ?? plan.to });
   }
 
   /** Good for the days from `first` on. */
   plans(person: Employee, first: string): (date: string) => DayPlan {
+    const leaveOn = this.approvedLeave(person, first);
+    return (date) => {
+      if (this.calendar.isHoliday(date)) return { kind: 'holiday' };
+      const isAway = leaveOn(date) !== undefined;
+      const plan = this.#scheduled(person, date, isAway);
+      return isAway && 'from' in plan && plan.isDue ? { kind: 'leave', usual: plan } : plan;
+    };
+  }
+
+  /** Good for the days from `first` on. */
+  approvedLeave(person: Employee, first: string): (date: string) => StoredLeave | undefined {
     const own = { userId: person.userId, lastDay: { from: first } };
     // Not asked for by status: its index leads through everybody's leave.
     const leave = leaveOf(this.#company)
       .where(own)
       .filter(({ status }) => status === 'approved');
-    return (date) => {
-      if (this.calendar.isHoliday(date)) return { kind: 'holiday' };
-      const isAway = leave.some(({ firstDay, lastDay }) => firstDay <= date && date <= lastDay);
-      const plan = this.#scheduled(person, date, isAway);
-      return isAway && 'from' in plan && plan.isDue ? { kind: 'leave', usual: plan } : plan;
-    };
+    return (date) => leave.find(({ firstDay, lastDay }) => firstDay <= date && date <= lastDay);
   }
 
   #nextStint(person: Employee, earlyMinutes = this.policy.earlyMinutes): Span | undefined {
@@ -135,7 +141,9 @@ export class AttendanceBook {
     if (!isInHours || hasStarted(this.#company, person.userId)) return undefined;
     // At any time means also late in the evening: the day then lasts until its hours are done.
     const isFree = plan.kind !== 'fixed';
-    const to = isFree ? Math.max(plan.to, now + plan.expectedMinutes * MINUTE_MS) : plan.to;
+    // Another night may begin that evening.
+    const end = plan.rest && now < plan.rest.from ? plan.rest.from : plan.to;
+    const to = isFree ? Math.max(plan.to, now + plan.expectedMinutes * MINUTE_MS) : end;
     // People are promised that nothing is recorded outside their hours, and may still come earlier.
     const pause = plan.breaks.find((gap) => gap.from <= now && now < gap.to);
     return { from: Math.max(now, pause?.to ?? plan.from), to };
@@ -146,26 +154,25 @@ export class AttendanceBook {
     const { rules, timezone } = hours;
     const at = (time: string, day = date) => this.calendar.instantOf(day, time, timezone);
     const midnight = at('00:00', addDays(date, 1));
-    const [weekday, next] = [weekdayKeyOf(date), weekdayKeyOf(addDays(date, 1))];
-    const goesOn = rules.days.some(({ day, start }) => day === next && start === '00:00');
     const slots = rules.days
-      .filter(({ day }) => day === weekday)
-      .map(({ start, end }) => ({
-        from: at(start),
-        to: goesOn && end >= LAST_END ? midnight : at(end),
-      }))
+      .filter(({ day }) => day === weekdayKeyOf(date))
+      .map(({ start, end }) => ({ from: at(start), to: this.calendar.endOf(date, end, hours) }))
       .sort((one, other) => one.from - other.from);
     if (slots.length === 0) return { kind: 'off' };
 
     const spans = rules.kind === 'fixed' ? slots : [{ from: at('00:00'), to: midnight }];
     const from = Math.min(...spans.map((span) => span.from));
     const to = Math.max(...spans.map((span) => span.to));
+    const breaks = spans.map((span, index) => ({
+      from: span.to,
+      to: spans[index + 1]?.from ?? to,
+    }));
     return {
       kind: rules.kind,
       from,
       to,
-      breaks: spans.map((span, index) => ({ from: span.to, to: spans[index + 1]?.from ?? to })),
-      hasNightBefore: slots.length > 1 && from === at('00:00'),
+      breaks,
+      rest: breaks.find((gap) => from === at('00:00') && gap.to - gap.from >= SHORTEST_REST_MS),
       expectedMinutes: expectedMinutes(rules, slots),
       // Leave counts also on the day on which somebody leaves the company.
       isDue:

@@ -25,12 +25,16 @@ const EXPORT_COLUMNS = defineTexts({
   leftEarly: ['Left early minutes', 'دقائق الانصراف المبكر'],
   overtime: ['Overtime minutes', 'دقائق العمل الإضافي'],
   edited: ['Corrected', 'مصحَّح'],
+  tolerated: ['Late within allowance', 'تأخير ضمن المسموح'],
 });
 
 const EXPORT_WORDS = defineTexts({
   off: ['off', 'يوم راحة'],
   holiday: ['holiday', 'عطلة'],
   leave: ['leave', 'في إجازة'],
+  annual: ['annual leave', 'إجازة سنوية'],
+  sick: ['sick leave', 'إجازة مرضية'],
+  unpaid: ['unpaid leave', 'إجازة بلا راتب'],
   upcoming: ['upcoming', 'لم يبدأ الدوام'],
   working: ['working', 'في العمل'],
   present: ['present', 'حضور'],
@@ -91,15 +95,18 @@ export function teamAttendance(caller: MemberContext, asked: TeamQuery): TeamAtt
 export function attendanceExport(caller: MemberContext, askedMonth?: string) {
   const { locale } = caller.company;
   const { book, month, team, departmentOf } = readTeam(caller, askedMonth);
-  const rows = team.flatMap((person) =>
-    book.month(person, month).days.map((day) => {
+  const rows = team.flatMap((person) => {
+    const leaveOn = book.approvedLeave(person, `${month}-01`);
+    return book.month(person, month).days.map((day) => {
+      // Only some leave is paid.
+      const leave = day.status === 'leave' ? leaveOn(day.date)?.typeId : undefined;
       const time = (instant: string | null) =>
         instant && isoToZonedLocal(instant, day.timezone).slice(11);
       return [
         person.name,
         departmentOf(person),
         day.date,
-        EXPORT_WORDS.text(locale, day.status),
+        EXPORT_WORDS.text(locale, leave && EXPORT_WORDS.has(leave) ? leave : day.status),
         time(day.firstIn),
         time(day.lastOut),
         day.timezone,
@@ -108,9 +115,10 @@ export function attendanceExport(caller: MemberContext, askedMonth?: string) {
         day.earlyLeaveMinutes,
         day.overtimeMinutes,
         day.edited ? EXPORT_WORDS.text(locale, 'yes') : '',
+        day.lateTolerated ? EXPORT_WORDS.text(locale, 'yes') : '',
       ];
-    }),
-  );
+    });
+  });
   const header = Object.values(EXPORT_COLUMNS.of(locale));
   return { name: `attendance-${month}.csv`, content: writeCsv([header, ...rows]) };
 }

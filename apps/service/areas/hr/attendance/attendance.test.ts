@@ -3,8 +3,9 @@ import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { beginAt, expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
 import { companiesIn } from '#service/directory/companies.ts';
-import { MINUTE_MS } from '#service/frame/clock.ts';
+import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 
 const ME = 'GET company/hr/attendance/me';
@@ -16,6 +17,15 @@ const TWO_NIGHTS = [
   ...(['tue', 'wed'] as const).map((day) => ({ day, start: '22:00', end: '23:45' })),
   ...(['wed', 'thu'] as const).map((day) => ({ day, start: '00:00', end: '06:00' })),
 ];
+
+const WITH_BREAKS = TWO_NIGHTS.flatMap((slot) =>
+  slot.start === '00:00'
+    ? [
+        { ...slot, end: '02:00' },
+        { ...slot, start: '02:30', end: '06:30' },
+      ]
+    : slot,
+);
 
 test('a day belongs to the schedule’s zone, and ends by itself with its hours', async () => {
   const { as, giveSchedule, moveTo, service } = await startHrService('2026-07-30T05:00:00Z');
@@ -38,7 +48,9 @@ test('a day belongs to the schedule’s zone, and ends by itself with its hours'
   const manager = await service.signIn('manager');
   const path = `${COMPANY}/company/hr/attendance/export?month=2026-07`;
   const csv = async () => (await manager.send(path)).text();
-  expect(await csv()).toContain('Hana Saleh,Design Studio,2026-07-31,late,16:00,17:00,America/Los');
+  // Her first of the month, which is forgiven.
+  const late = 'late,16:00,17:00,America/Los_Angeles,60,420,0,0,,yes';
+  expect(await csv()).toContain(`Hana Saleh,Design Studio,2026-07-31,${late}`);
   expect(await csv()).not.toContain('Layla');
   companiesIn(service).update(service.organizationId, { locale: 'ar' });
   expect(await csv()).toMatch(/^\uFEFF?الاسم,[\s\S]+,تأخير,16:00/);
@@ -47,6 +59,7 @@ test('a day belongs to the schedule’s zone, and ends by itself with its hours'
 test.each([
   { hours: 'at any time', rules: { kind: 'flexible_daily', days: EVERY_DAY, hoursPerDay: 8 } },
   { hours: 'in slots that touch at midnight', rules: { kind: 'fixed', days: TWO_NIGHTS } },
+  { hours: 'with a break', rules: { kind: 'fixed', days: WITH_BREAKS } },
 ] as const)('a night shift $hours has all its hours, and is never late', async ({ rules }) => {
   const { as, giveSchedule, moveTo } = await startHrService('2026-06-01T12:00:00Z');
   await giveSchedule('newcomer', 'UTC', { ...rules, days: [...rules.days] });
@@ -60,6 +73,26 @@ test.each([
   expect(totals).toMatchObject({ late: 0 });
   expect(totals.workedMinutes).toBe(2 * 8 * 60);
   expect(openSince).toBeNull();
+});
+
+test('who pauses at night works until the morning, and a forgotten evening lasts until midnight', async () => {
+  const { as, giveSchedule, moveTo } = await startHrService('2026-06-01T12:00:00Z');
+  await giveSchedule('newcomer', 'UTC', { kind: 'fixed', days: TWO_NIGHTS });
+  const [hana, manager] = [await as('newcomer'), await as('manager')];
+  const steps = { '02T22:00': 'start', '03T02:00': 'end', '03T02:10': 'start' } as const;
+  for (const [time, action] of Object.entries(steps)) {
+    await moveTo(`2026-06-${time}:00Z`);
+    await hana(CLOCK)({ action });
+  }
+  await moveTo('2026-06-04T07:00:00Z');
+  const worked = async () =>
+    (await hana(ME)()).days.find(({ date }) => date === '2026-06-03')?.workedMinutes;
+  expect(await worked()).toBe(350);
+  const evening = { workDate: '2026-06-03', checkIn: '22:00', checkOut: '23:45', reason: 'Forgot' };
+  const { id } = await hana('POST company/hr/attendance/corrections')(evening);
+  const approval = { version: 1, decision: 'approved' } as const;
+  await manager('POST company/hr/attendance/corrections/:id/decision')(id, approval);
+  expect(await worked()).toBe(350 + 120);
 });
 
 test('changed hours, a shorter grace and a holiday that is tidied away judge no day that has begun', async () => {
@@ -114,6 +147,17 @@ test('nobody is absent on days when nothing was recorded', async () => {
     ['2026-06-03', 'absent'],
     ['2026-06-04', 'upcoming'],
   ]);
+});
+
+test('recording that was off for a moment ends nobody’s day', async () => {
+  const { as, moveTo } = await startHrService('2026-06-01T06:00:00Z');
+  const [hr, hana] = [await as('hr'), await as('newcomer')];
+  await hana(CLOCK)({ action: 'start' });
+  await moveTo('2026-06-01T08:00:00Z');
+  const off = await hr(SETTINGS)({ ...(await hr(ME)()).policy, enabled: false });
+  await moveTo('2026-06-01T08:01:00Z');
+  await hr(SETTINGS)({ ...off, enabled: true });
+  expect((await hana(ME)()).openSince).toMatch('T08:01');
 });
 
 test('a correction is checked, decided by the manager, and changes the day', async () => {
@@ -172,4 +216,41 @@ test('the office starts the day of who waits in it, and ends it when they have l
   await expect.poll(async () => (await openAfter(1)) && office.room.sessions.length).toBe(1);
   second.closeTab();
   await expect.poll(() => openAfter(1)).toBeNull();
+});
+
+test('with free hours, an office that was left open over night begins no day until somebody moves', async () => {
+  beginAt('2026-06-01T05:00:00Z');
+  const office = await openLiveOffice();
+  const hr = (await signInTo(office.service, 'hr')).calls<HrCalls>();
+  const rules = { kind: 'flexible_daily', days: EVERY_DAY } as const;
+  const { id: scheduleId } = await hr('POST company/hr/schedules')({
+    ...{ name: 'Free', timezone: 'UTC' },
+    rules: { ...rules, days: [...rules.days] },
+  });
+  const { accountId: id } = samplePerson('newcomer');
+  await hr('POST company/hr/schedules/assign')({ target: 'person', id, scheduleId });
+  const call = (await signInTo(office.service, 'newcomer')).calls<HrCalls>();
+  const openAfter = async (ms: number) => {
+    await office.clock.advance(ms);
+    return (await call(ME)()).openSince;
+  };
+
+  const evening = await office.enter('newcomer');
+  expect(await openAfter(0)).toMatch('01T05:00');
+  expect(await openAfter(20 * HOUR_MS)).toBeNull();
+  // The page says each second that nothing has changed, and comes back after a cut.
+  const { x, z } = evening.self.position;
+  await office.report(evening, [x, z]);
+  expect(await openAfter(MINUTE_MS)).toBeNull();
+  evening.cutConnection();
+  await expect.poll(() => office.room.sessions[0]?.link).toBeNull();
+  expect(await openAfter(MINUTE_MS)).toBeNull();
+  const night = await office.enter('newcomer');
+  expect(await openAfter(MINUTE_MS)).toBeNull();
+
+  const { position, floorId } = night.self;
+  const step = { position, floorId, rotation: 0, animation: 'walk', sequence: 99 } as const;
+  night.send('player.movement', step);
+  await night.caughtUp();
+  expect(await openAfter(MINUTE_MS)).toMatch('02T01:0');
 });

@@ -81,7 +81,8 @@ export class Diary {
     if (first === undefined) {
       if (this.#holidays.has(day) && day <= this.lastDay) return 'holiday 0 0 0 0';
       if (owed.length === 0) return undefined;
-      return `${this.leave.has(day) ? 'leave' : 'absent'} 0 0 0 0`;
+      const kind = this.leave.get(day);
+      return `${kind ? `${kind} leave` : 'absent'} 0 0 0 0`;
     }
     const isOwed = !this.leave.has(day) && !this.weekOn(day).isFree;
     const delay = isOwed && first - start > GRACE ? first - start : 0;
