@@ -33,9 +33,10 @@ export function requestCorrection(caller: MemberContext, asked: NewCorrection): 
   const daysBack = daysBetween(workDate, calendar.todayOf(me));
   if (daysBack < 0) throw conflict('CORRECTION_FUTURE', 'This day is still to come.');
   if (daysBack > correctionDays) throw conflict('CORRECTION_TOO_OLD', 'This day is too long ago.');
-  const { timezone } = calendar.hoursOn(me, workDate);
-  const at = (time: string) => new Date(calendar.instantOf(workDate, time, timezone)).toISOString();
-  if (at(checkOut) <= at(checkIn)) throw new Refusal(400, 'CORRECTION_TIMES', 'It ends too early.');
+  const hours = calendar.hoursOn(me, workDate);
+  const from = calendar.instantOf(workDate, checkIn, hours.timezone);
+  const to = calendar.endOf(workDate, checkOut, hours);
+  if (to <= from) throw new Refusal(400, 'CORRECTION_TIMES', 'It ends too early.');
   const waiting = { user_id: me.userId, work_date: workDate, status: 'submitted' } as const;
   if (correctionsOf(caller).count(waiting) > 0) {
     throw conflict('CORRECTION_PENDING', 'One for this day is waiting already.');
@@ -44,9 +45,9 @@ export function requestCorrection(caller: MemberContext, asked: NewCorrection): 
     id: randomUUID(),
     ...waiting,
     status: askForDecision(caller, 'approval_requested', [workDate, workDate]),
-    timezone,
-    checked_in: at(checkIn),
-    checked_out: at(checkOut),
+    timezone: hours.timezone,
+    checked_in: new Date(from).toISOString(),
+    checked_out: new Date(to).toISOString(),
     wholeDay,
     reason,
     askedAt: caller.clock.now(),

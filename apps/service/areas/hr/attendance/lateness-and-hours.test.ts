@@ -63,7 +63,7 @@ test.each([
     facts: day(['19:05-20:00'], {
       ...span('00:00-20:00'),
       breaks: [span('06:00-19:00')],
-      hasNightBefore: true,
+      rest: span('06:00-19:00'),
     }),
     is: { status: 'present', lateMinutes: 0 },
   },

@@ -17,8 +17,8 @@ interface PlannedHours extends Span {
   kind: ScheduleKind;
   /** Between the slots of a split day. */
   breaks: Span[];
-  /** The day's first slot ends a shift of the evening before, and is not when people come. */
-  hasNightBefore?: boolean;
+  /** From the end of a night's work that began the evening before until people come again. */
+  rest?: Span | undefined;
   expectedMinutes: number;
   /** False when recording or the membership began after the day did: nothing is held against it. */
   isDue: boolean;
@@ -108,8 +108,8 @@ function hoursOf(plan: DayPlan): PlannedHours | undefined {
 }
 
 /** When somebody who came at this time should have come. */
-function startFor({ from, breaks: [morningsEnd], hasNightBefore }: PlannedHours, firstIn: number) {
-  return hasNightBefore && morningsEnd && firstIn >= morningsEnd.from ? morningsEnd.to : from;
+function startFor({ from, rest }: PlannedHours, firstIn: number) {
+  return rest && firstIn >= rest.from ? rest.to : from;
 }
 
 function statusWithoutWork(plan: DayPlan, now: number): AttendanceStatus {

@@ -19,6 +19,8 @@ import {
   schedulesOf,
 } from './schedules.ts';
 
+const LAST_END = '23:45';
+
 export interface ScheduleInForce extends Hours {
   id: string | null;
   name: string | null;
@@ -136,6 +138,17 @@ export class WorkCalendar {
     const slots = rules.days.filter((slot) => slot.day === weekdayKeyOf(day));
     const [first = '00:00'] = slots.map(({ start }) => start).sort();
     return this.instantOf(day, rules.kind === 'fixed' ? first : '00:00', timezone);
+  }
+
+  /** Where the next day begins at midnight, the last end that one can choose stands for that. */
+  endOf(day: string, time: string, { rules, timezone }: Hours): number {
+    const next = addDays(day, 1);
+    const goesOn = rules.days.some(
+      (slot) => slot.day === weekdayKeyOf(next) && slot.start === '00:00',
+    );
+    return goesOn && time >= LAST_END
+      ? this.instantOf(next, '00:00', timezone)
+      : this.instantOf(day, time, timezone);
   }
 
   /** In milliseconds. */
