@@ -1,12 +1,15 @@
 import { findEmployee } from '#service/areas/hr/staff.ts';
 import type { AreaHost } from '#service/frame/area.ts';
-import { MINUTE_MS } from '#service/frame/clock.ts';
+import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { AttendanceBook } from './attendance-book.ts';
-import { policyOf } from './attendance-policy.ts';
-import { endWorkdays, findWorkday } from './clocked-days.ts';
+import { attendanceSettings, policyOf } from './attendance-policy.ts';
+import { endWorkdays, findWorkday, workdaysOf } from './clocked-days.ts';
+
+/** A page that was cut off comes back by itself. After longer, somebody has opened their computer. */
+const RETURNS_WITHIN_MS = HOUR_MS;
 
 /** Entering an office starts the workday, and leaving the last one ends it. */
 export function followOffice(host: AreaHost): void {
@@ -14,6 +17,9 @@ export function followOffice(host: AreaHost): void {
   const entered = new WeakSet<LiveSession>();
   /** By company: calls off the next look at those who are waiting for their hours to begin. */
   const rounds = new Map<string, () => void>();
+  /** Who has moved since the last look. */
+  const moved = new Set<string>();
+  const cutOffAt = new Map<string, number>();
 
   const userIdsIn = ({ organizationId }: CompanyContext) =>
     channel.sessions(organizationId).map(({ participant }) => participant.actorId);
@@ -25,21 +31,27 @@ export function followOffice(host: AreaHost): void {
       const userIds = userIdsIn(company);
       if (userIds.length === 0) return;
       keepLooking(company);
-      startDays(company, userIds, { firstOnly: true });
+      const active = userIds.filter((userId) => moved.delete(userId));
+      startDays(company, userIds, { active, firstOnly: true });
     };
     rounds.set(company.organizationId, host.clock.after(MINUTE_MS, look));
   }
 
   // A timer gives each write a transaction: these events come from sockets, which have none.
-  const stopWatching = channel.watch(({ kind, session }) => {
+  const stopWatching = channel.watch(({ kind, session, before }) => {
+    const userId = session.participant.actorId;
+    if (kind === 'changed' && session.state.animation !== before.animation) moved.add(userId);
+    if (kind === 'dropped') cutOffAt.set(userId, host.clock.now());
     if (kind !== 'left' && (kind !== 'connected' || entered.has(session))) return;
     const company = { ...host, organizationId: session.room.organizationId };
-    const userId = session.participant.actorId;
     if (kind === 'connected') {
       entered.add(session);
-      host.clock.after(0, () => startDays(company, [userId], { firstOnly: false }));
+      const isBack = host.clock.now() - (cutOffAt.get(userId) ?? 0) < RETURNS_WITHIN_MS;
+      cutOffAt.delete(userId);
+      host.clock.after(0, () => startDays(company, [userId], { active: isBack ? [] : [userId] }));
       keepLooking(company);
     } else if (!userIdsIn(company).includes(userId)) {
+      moved.delete(userId);
       host.clock.after(0, () => followsOffice(company) && endWorkdays(company, userId));
     }
   });
@@ -50,15 +62,37 @@ export function followOffice(host: AreaHost): void {
   });
 }
 
+/** Recording was turned off and on again: whom that has stopped goes on, unless they may have left. */
+export function resumeWorkdays(company: CompanyContext): void {
+  const stoppedAt = attendanceSettings(company).switchedAt.at(-2);
+  if (stoppedAt === undefined) return;
+  const isSoon = company.clock.now() - stoppedAt < HOUR_MS;
+  const sessions = liveChannelOf(company).sessions(company.organizationId);
+  const isInOffice = (userId: string) =>
+    sessions.some(({ participant }) => participant.actorId === userId);
+  const book = new AttendanceBook(company);
+  for (const { userId } of workdaysOf(company).where({ endsAt: { from: stoppedAt } })) {
+    const person = findEmployee(company, userId);
+    if (person && (isSoon || isInOffice(userId))) book.start(person);
+  }
+}
+
 /** `firstOnly` leaves alone those who ended their day and stayed. Guests are no employees. */
-function startDays(company: CompanyContext, userIds: string[], { firstOnly = false }): void {
+function startDays(
+  company: CompanyContext,
+  userIds: readonly string[],
+  { active, firstOnly = false }: { active: readonly string[]; firstOnly?: boolean },
+): void {
   if (!followsOffice(company)) return;
   const book = new AttendanceBook(company);
   for (const userId of userIds) {
     const person = findEmployee(company, userId);
     if (!person) continue;
-    if (!firstOnly || !findWorkday(company, userId, book.calendar.todayOf(person)))
-      book.start(person);
+    const today = book.calendar.todayOf(person);
+    const isFixed = book.calendar.hoursOn(person, today).rules.kind === 'fixed';
+    // Free hours begin at midnight, when an office that was left open shows nobody at work.
+    const mayBegin = isFixed || active.includes(userId);
+    if (findWorkday(company, userId, today) ? !firstOnly : mayBegin) book.start(person);
   }
 }
 
