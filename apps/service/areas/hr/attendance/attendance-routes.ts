@@ -18,6 +18,7 @@ import {
   decideCorrection,
   requestCorrection,
 } from './corrections.ts';
+import { resumeWorkdays } from './office-clock.ts';
 
 export function serveAttendance(company: Hono<ServiceEnv>): void {
   const serve = serving(company, HR_CALLS);
@@ -51,6 +52,7 @@ export function serveAttendance(company: Hono<ServiceEnv>): void {
     const policy = revise(before, version, values);
     savePolicy(c.var, policy);
     if (!policy.enabled) endWorkdays(c.var);
+    else if (!before.enabled) resumeWorkdays(c.var);
     const page = `company:${c.var.organizationId}` as const;
     logSettings(c.var, 'attendance.settings_changed', page, before, values);
     return policy;
