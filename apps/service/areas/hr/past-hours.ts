@@ -25,7 +25,7 @@ export function keepingPastHours<Result>(company: CompanyContext, change: () => 
     const is = later.get(id);
     if (!is || isDeepStrictEqual(was.hours, is.hours)) continue;
     // Further west it may still be yesterday; the new hours hold from the earlier of the two days.
-    const [earlierDay = is.today, laterDay = earlierDay] = [is.today, was.today].sort();
+    const [earlierDay = is.today] = [is.today, was.today].sort();
     const workday = findWorkday(company, id, was.today);
     const hasCome = workday?.edited || workday?.stints.some(({ from }) => from <= now);
     const kept = pastHoursOf(company).find(id)?.periods ?? [];
@@ -33,8 +33,11 @@ export function keepingPastHours<Result>(company: CompanyContext, change: () => 
     const morning = hasCome ? undefined : kept.find(({ until }) => until === was.today);
     const held = morning ?? kept.find(({ before }) => before > was.today) ?? was.hours;
     const [old, next] = [spanOn(calendar, held, was.today), spanOn(calendar, is.hours, is.today)];
-    const holdsToday = !hasCome && mayReplace(old, next, now);
-    const before = holdsToday ? earlierDay : addDays(laterDay, 1);
+    // The same hours by another clock: whoever has not come yet would be kept out until the old ones.
+    const isMoved = isDeepStrictEqual(held.rules, is.hours.rules) && next && now < next.to;
+    const holdsToday = !hasCome && (isMoved || mayReplace(old, next, now));
+    // Further east, a day may have begun on which nobody has come by the old ones.
+    const before = holdsToday ? earlierDay : addDays(was.today, 1);
     const ended = kept.filter((period) => period !== morning && period.before <= before);
     const isKnown = ended.at(-1)?.before === before;
     const last = isKnown ? [] : [{ ...held, before, until: was.today }];

@@ -50,6 +50,19 @@ test('a company that moves takes along the hours that had its time zone, and rea
   expect((await admin('GET admin/profile')()).ownZones).toContainEqual(london);
 });
 
+test('a company that corrects its time zone in the morning can start work at once', async () => {
+  const { as, service, moveTo } = await startHrService('2026-06-14T12:00:00Z');
+  const admin = (await service.signIn('owner')).calls<AdminCalls>();
+  const { name, locale, country } = await admin('GET admin/profile')();
+  const moveZone = (timezone: string) =>
+    admin('PUT admin/profile')({ name, locale, country, timezone });
+  await moveZone('Europe/London');
+  await moveTo('2026-06-16T05:15:00Z');
+  await moveZone('Asia/Dubai');
+  const start = (await as('newcomer'))('POST company/hr/attendance/clock')({ action: 'start' });
+  expect((await start).openSince).toMatch('T05:15');
+});
+
 test('the administration’s hours are the company week, and never flatten a split one', async () => {
   const owner = await (await startHrService(WEDNESDAY)).as('owner');
   const morning = { day: 'sun', start: '08:00', end: '12:00' } as const;
