@@ -1,3 +1,4 @@
+import type { Permission } from '#contracts/accounts/session.ts';
 import { notify } from '#service/areas/notifications/notifications.ts';
 import { activeMembers, type Member, permissionsOf } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -24,12 +25,13 @@ export function selfApproval(): Refusal {
 
 /** The caller's manager; without one who can open the inbox, all who approve. */
 export function decidersFor(caller: MemberContext): string[] {
-  const rightsOf = (member: Member) => permissionsOf(caller, member);
+  const holds = (member: Member, ...rights: Permission[]) =>
+    rights.every((right) => permissionsOf(caller, member).includes(right));
   const manager = findEmployee(caller, ownEmployee(caller).profile.managerUserId)?.member;
   const deciders =
-    manager && rightsOf(manager).includes('people.read')
+    manager && holds(manager, 'people.read')
       ? [manager]
-      : activeMembers(caller).filter((member) => rightsOf(member).includes('people.approve'));
+      : activeMembers(caller).filter((member) => holds(member, 'people.read', 'people.approve'));
   return deciders.map(({ accountId }) => accountId).filter((id) => id !== caller.account.id);
 }
 
