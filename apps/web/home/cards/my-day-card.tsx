@@ -17,10 +17,12 @@ export function MyDayCard() {
   const { h, count, language } = useHomeText();
   const { go, me } = useWorkspace();
   const inbox = useSource((org) => hrApi(org).inbox());
+  const corrections = useSource((org) => hrApi(org).waitingCorrections());
   const leave = useSource((org) => hrApi(org).leave());
-  if (isAwaited(inbox) || isAwaited(leave)) return <PossibleCard />;
+  if ([inbox, corrections, leave].some(isAwaited)) return <PossibleCard />;
 
-  const decisions = inbox.data ? inbox.data.leave.length + inbox.data.approvals.length : 0;
+  const waiting = [inbox.data?.leave, inbox.data?.approvals, corrections.data];
+  const decisions = waiting.reduce((sum, some) => sum + (some?.length ?? 0), 0);
   const away = (leave.data?.away ?? []).filter(
     (absence) => absence.user_id !== me.user.id && isAway(absence, todayIso()),
   );

@@ -19,11 +19,8 @@ export function usePeopleData() {
     hrDirectory: useGated(['people.read'], () => hr.directory()),
     inbox: useGated(['people.read'], () => hr.inbox()),
     corrections: useGated(['people.read'], () =>
-      hr.waitingCorrections().then(
-        (corrections) => corrections.filter(({ status }) => status === 'submitted'),
-        // Somebody without a team is refused; for them as for an outage, none is waiting.
-        () => null,
-      ),
+      // Somebody without a team is refused; for them as for an outage, none is waiting.
+      hr.waitingCorrections().catch(() => null),
     ),
     directory: useGated(['world.directory.read'], () =>
       fetchDirectory((path) => productApi.request(path), organizationId),
