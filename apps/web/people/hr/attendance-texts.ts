@@ -114,6 +114,14 @@ export const ATTENDANCE_TEXTS = defineTexts({
 
   enabled: ['Record attendance', 'تسجيل الحضور'],
   worldAuto: ['Entering the office starts the workday', 'يبدأ يوم العمل بدخول المكتب'],
+  absence: [
+    'Whoever neither enters the office nor presses “Start my day” counts as absent.',
+    'من لا يدخل المكتب ولا يضغط «بدء يومي» يُحتسب غائبًا.',
+  ],
+  absenceByHand: [
+    'Whoever does not press “Start my day” counts as absent.',
+    'من لا يضغط «بدء يومي» يُحتسب غائبًا.',
+  ],
   grace: ['Grace period (minutes)', 'فترة السماح (بالدقائق)'],
   graceHelp: [
     'Arrivals up to this many minutes after the start are on time.',

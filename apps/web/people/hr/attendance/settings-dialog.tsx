@@ -87,6 +87,9 @@ function AttendanceSettingsForm({ policy, onReload, onSaved }: SettingsFormProps
           disabled={!values.enabled}
           onChange={(worldAuto) => change({ worldAuto })}
         />
+        {values.enabled && (
+          <p className="app-note">{a(values.worldAuto ? 'absence' : 'absenceByHand')}</p>
+        )}
       </div>
       {NUMBER_FIELDS.map(({ field, label, hint }) => (
         <Field key={field} label={a(label)} hint={hint && a(hint)}>
