@@ -39,9 +39,14 @@ test.each([
     kind: 'privacy_export_ready',
     reached: { inApp: true, email: false, push: true },
   },
+  {
+    chosen: { ...NONE, email: true },
+    kind: 'meeting_booking_new',
+    reached: { inApp: true, email: true, push: true },
+  },
 ])('a notification takes the chosen ways: %j', async ({ chosen, kind, reached }) => {
   const { service, member, choose, tell, mails } = await start();
-  await choose({ categories: { tasks: chosen } });
+  await choose({ categories: { tasks: chosen, meetings: chosen } });
   await tell(kind ?? 'task_assigned');
   const pending = await member.get<{ items: { title: string }[] }>('product/push/pending');
   expect({

@@ -14,17 +14,17 @@ import { companyCollection } from '#service/store/collection.ts';
 const USUAL_CHANNELS: ChannelChoice = { inApp: true, email: false, push: true };
 const USUAL_DIGEST = { enabled: false, hour: 8 };
 
-/**
- * A kind that belongs to none of them cannot be turned off: news of one's account, one's own
- * reminders, what is urgent, and customers' appointments.
- */
+/** A kind that belongs to none of them, such as news of one's account, cannot be turned off. */
 const KINDS: Record<NotificationCategory, RegExp> = {
   tasks: /^(task|project)_/,
   approvals: /^(approval|leave)_/,
-  chat: /^chat_(?!unsent|reminder|urgent)/,
-  meetings: /^meeting_(?!booking)/,
+  chat: /^chat_(?!unsent)/,
+  meetings: /^meeting_/,
   support: /^support_/,
 };
+
+/** Nor can these, which come by mail too where their category does. */
+const NEVER_OFF = /^(chat_(reminder|urgent)|meeting_booking)/;
 
 const NEEDED_RIGHTS: Partial<Record<NotificationCategory, Permission>> = {
   tasks: 'tasks.read',
@@ -86,5 +86,6 @@ export function channelsFor(
   const category = NOTIFICATION_CATEGORIES.find((one) => KINDS[one].test(kind));
   if (!category) return USUAL_CHANNELS;
   const own = ownChannels(ownChoices(company, accountId), category);
-  return effectiveChoice(own, rulesFor(company, accountId)[category]);
+  const chosen = effectiveChoice(own, rulesFor(company, accountId)[category]);
+  return NEVER_OFF.test(kind) ? { ...USUAL_CHANNELS, email: chosen.email } : chosen;
 }
