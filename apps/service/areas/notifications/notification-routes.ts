@@ -48,6 +48,10 @@ function countBySection(notifications: readonly NotificationRecord[]): BadgeCoun
 function isMeant(notification: NotificationRecord, { id, path, sections }: ReadTarget): boolean {
   const link = notification.link ?? '';
   if (id !== undefined) return notification.id === id;
+  const isVisit = path !== undefined || sections !== undefined;
+  // The list of meetings shows nobody who knocks. The notice goes once nobody waits.
+  if (isVisit && notification.kind === 'visit_requested' && link.startsWith('meetings'))
+    return false;
   if (path !== undefined) return `${bare(link)}/`.startsWith(`${bare(path)}/`);
   if (sections) return sections.some((section) => section === sectionKeyOf(link));
   return true;
