@@ -42,7 +42,9 @@ const NOTIFICATION_TEXT_KEYS = new Map(
     chat_keyword: 'nChatKeyword',
     chat_thread_keyword: 'nChatKeyword',
     chat_reply: 'nChatReply',
+    chat_thread_reply: 'nChatReply',
     chat_urgent: 'nChatUrgent',
+    chat_urgent_muted: 'nChatUrgent',
     chat_reminder: 'nChatReminder',
     chat_unsent: 'nChatUnsent',
     call_incoming: 'nCallIncoming',
@@ -71,4 +73,9 @@ export function notificationTextKey(kind: string): NoticeKey {
   return (
     NOTIFICATION_TEXT_KEYS.get(kind) ?? (kind.startsWith('sign.') ? 'nSignNotice' : 'nGeneral')
   );
+}
+
+/** Whoever wants quiet hears of nothing else. */
+export function isUrgentNews(kind: string): boolean {
+  return kind.startsWith('chat_urgent');
 }

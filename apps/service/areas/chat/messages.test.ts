@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { DEFAULT_MEETING_POLICY } from '#contracts/communications/meeting-policy.ts';
 import type { NotificationList } from '#contracts/notifications/notifications.ts';
 import { zonedParts } from '#contracts/time-zones.ts';
+import { isUrgentNews } from '#rules/notifications/notification-kinds.ts';
 import { saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { notificationsOf } from '#service/areas/notifications/notifications.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
@@ -133,6 +134,13 @@ test.each([
     kinds: ['chat_mention'],
   },
   { when: 'it is urgent', message: { priority: 'urgent' }, quiet: true, kinds: ['chat_urgent'] },
+  {
+    when: 'it is urgent and they want nothing',
+    message: { priority: 'urgent' },
+    seat: { notifyLevel: 'none' },
+    quiet: true,
+    kinds: ['chat_urgent_muted'],
+  },
 ] as const)('when $when, a member is told $kinds', async ({ kinds, ...given }) => {
   const { service, sarah, yusuf, id } = await startChatGroup();
   const { hour } = zonedParts(new Date(service.clock.now()), 'Asia/Dubai');
@@ -145,7 +153,7 @@ test.each([
   const pending = (
     await (await service.signIn('employee')).get<{ items: object[] }>('product/push/pending')
   ).items;
-  const isHeard = kinds.some((kind) => !('quiet' in given) || kind === 'chat_urgent');
+  const isHeard = kinds.some((kind) => !('quiet' in given) || isUrgentNews(kind));
   expect(pending.some((push) => JSON.stringify(push).includes(id))).toBe(isHeard);
   await yusuf.markRead(id);
   expect((await toldTo(yusuf, id)).filter(({ read_at }) => !read_at)).toEqual([]);
@@ -162,9 +170,22 @@ test('what is written in a thread is unread until that thread was open', async (
   const unread = async () =>
     (await toldTo(yusuf, id)).flatMap(({ kind, read_at }) => (read_at ? [] : kind)).sort();
   await yusuf.markRead(id);
-  expect(await unread()).toEqual(['chat_reply', 'chat_thread_keyword', 'chat_thread_mention']);
+  expect(await unread()).toEqual([
+    'chat_thread_keyword',
+    'chat_thread_mention',
+    'chat_thread_reply',
+  ]);
   await yusuf.messages(id, { thread: own.threadRootId });
   expect(await unread()).toEqual(['chat_thread_keyword']);
+});
+
+test('in a chat of two, a reply in the thread of one’s own message reaches the other', async () => {
+  const { sarah, yusuf } = await startChatGroup();
+  const { id } = await sarah.startDirect({ userId: yusuf.id });
+  const own = { threadRootId: (await sarah.say(id, 'The contract')).id };
+  await yusuf.markRead(id);
+  await sarah.say(id, 'It has to leave at noon', own);
+  expect(await toldTo(yusuf, 'at noon')).toMatchObject([{ kind: 'chat_thread_reply' }]);
 });
 
 test('a notification quotes the present words without their markers, and a poll as it stands', async () => {

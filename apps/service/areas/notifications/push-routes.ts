@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import { z } from 'zod';
+import { isUrgentNews } from '#rules/notifications/notification-kinds.ts';
 import { isQuietFor } from '#service/areas/chat/quiet-now.ts';
 import { membershipsOf } from '#service/directory/members.ts';
 import type { AccountContext } from '#service/frame/context.ts';
@@ -47,7 +48,7 @@ function pendingPushes(caller: AccountContext) {
     return newsOpenTo(scope, id)
       .filter(isUnread)
       .filter(({ kind }) => channelsFor(scope, id, kind).push)
-      .filter(({ kind }) => !isQuiet || kind === 'chat_urgent')
+      .filter(({ kind }) => !isQuiet || isUrgentNews(kind))
       .map(({ title, link, created_at: createdAt }) => {
         const path = `/app/${company.slug}/${link ?? ''}`;
         return { company: company.name, title, path, createdAt };

@@ -93,17 +93,23 @@ function kindFor(
   message: StoredMessage,
   { mentionsAll, root, isDirect }: Occasion & { isDirect: boolean },
 ): string | null {
-  if (message.priority === 'urgent') return 'chat_urgent';
   const { personId, notifyLevel } = seat;
   const settings = settingsOf(company, personId);
-  if (notifyLevel === 'none' || isMuted(company, seat)) return null;
+  const isSilent = notifyLevel === 'none' || isMuted(company, seat);
+  const isCalled = mentionsAll || message.mentions.includes(personId);
+  // Where the chat does not sound, the page has to.
+  if (message.priority === 'urgent')
+    return isSilent || (notifyLevel === 'mentions' && !isCalled)
+      ? 'chat_urgent_muted'
+      : 'chat_urgent';
+  if (isSilent) return null;
   // In a thread it moves no conversation to the top, so the page has to sound for it.
-  if (mentionsAll || message.mentions.includes(personId))
-    return message.inTimeline ? 'chat_mention' : 'chat_thread_mention';
+  if (isCalled) return message.inTimeline ? 'chat_mention' : 'chat_thread_mention';
   if (settings.keywords.some((word) => containsFolded(message.body, word)))
     return message.inTimeline ? 'chat_keyword' : 'chat_thread_keyword';
-  const isInThread = root && [root.senderId, ...root.repliers].includes(personId);
   if (notifyLevel !== 'all') return null;
-  if (isInThread) return 'chat_reply';
+  // Between two people, each thread is of both.
+  const isInThread = root && (isDirect || [root.senderId, ...root.repliers].includes(personId));
+  if (isInThread) return message.inTimeline ? 'chat_reply' : 'chat_thread_reply';
   return isDirect && !hasPageOpen(company, personId) ? 'chat_message' : null;
 }

@@ -3,8 +3,9 @@ import type { NotificationRecord } from '#contracts/notifications/notifications.
 import { soundSwitch } from '#core/browser/sound-switch.ts';
 import type { Tone } from '#core/browser/tones.ts';
 import { isToBeQuiet } from '#core/messenger/own-quiet.ts';
+import { isUrgentNews } from '#rules/notifications/notification-kinds.ts';
 
-const KINDS_WITH_OWN_SIGNAL = /^(support|call|chat)_(?!reminder|reply|thread)/;
+const KINDS_WITH_OWN_SIGNAL = /^(support|call|chat)_(?!reminder|thread|urgent_muted)/;
 
 const sound = soundSwitch('velkari.notifications.sound');
 
@@ -35,7 +36,7 @@ export function useNotificationChime(
     // Who wants quiet hears of what is urgent alone, which the chat does not announce then.
     const isQuiet = isToBeQuiet();
     const isHeard = (kind: string) =>
-      isQuiet ? kind === 'chat_urgent' : !KINDS_WITH_OWN_SIGNAL.test(kind);
+      isQuiet ? isUrgentNews(kind) : !KINDS_WITH_OWN_SIGNAL.test(kind);
     const arrival = items.find(
       (item) => !item.read_at && item.created_at > at && isHeard(item.kind),
     );
