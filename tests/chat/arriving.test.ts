@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { startChatGroup } from '#service/areas/chat/testing/chat-group.ts';
+import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { sampleId } from '#service/sample/ids.ts';
+import { samplePerson } from '#service/sample/people.ts';
 import { startTestService } from '#service/testing/test-service.ts';
 import {
   communicationsPanelStore,
@@ -114,6 +116,27 @@ test('a deletion beyond the newest page shows; a thread’s reply stays in its t
   ]);
   await expect.poll(() => engine.state().messages[0]?.replyCount).toBe(1);
   expect(engine.bodies()).not.toContain('Aside');
+});
+
+test('a reply in a thread that was left open stays unread until that is in sight again', async () => {
+  const { service, sarah, id } = await startChatGroup();
+  const engine = await (await openChatPage(service, 'employee')).startEngine('stream');
+  await engine.open(id);
+  await engine.send(id, 'Which tiles?');
+  const [root] = engine.state().messages;
+  if (!root) throw new Error('It was sent.');
+  const unread = () =>
+    notificationsFor(service, samplePerson('employee').accountId).filter(
+      ({ kind, read_at }) => kind === 'chat_thread_reply' && !read_at,
+    ).length;
+  engine.openThread(root);
+  engine.setThreadShown(true);
+  engine.setThreadShown(false);
+  await sarah.say(id, 'The green ones', { threadRootId: root.id });
+  await expect.poll(() => engine.state().messages[0]?.replyCount).toBe(1);
+  expect([unread(), engine.state().threadMessages]).toEqual([1, []]);
+  engine.setThreadShown(true);
+  await expect.poll(unread).toBe(0);
 });
 
 test('whoever jumps to a reply finds it in its thread, however old that is', async () => {

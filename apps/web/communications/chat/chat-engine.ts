@@ -133,6 +133,8 @@ export interface ChatOperations {
   jumpTo(conversationId: string, messageId: string): Promise<string>;
   openThread(message: ChatMessage): void;
   closeThread(): void;
+  /** Whether its replies are on the screen. */
+  setThreadShown(isShown: boolean): void;
   replyInThread(body: string, options?: ThreadReplyOptions): Run;
 
   react(message: ChatMessage, emoji: string): Run;

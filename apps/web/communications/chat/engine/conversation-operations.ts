@@ -17,6 +17,7 @@ export function readingOperations(chat: Conversations) {
     loadEarlier: () => timeline.loadEarlier(),
     openThread: (message) => thread.open(message),
     closeThread: () => thread.close(),
+    setThreadShown: (isShown) => thread.setShown(isShown),
 
     reload() {
       if (session.state.status !== 'ready') session.set({ status: 'loading' });

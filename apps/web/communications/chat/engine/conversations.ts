@@ -71,7 +71,7 @@ export class Conversations {
     if (!this.session.isOpen(id)) return listLoad;
     const openLoads = Promise.all([
       this.timeline.refresh(change?.messageId),
-      this.thread.load(),
+      this.thread.refresh(),
     ]).catch(async (failure) => {
       await listLoad;
       this.#closeIfGone(id, failure);

@@ -12,6 +12,9 @@ const THREAD_PAGE = 200;
 export class ReplyThread {
   readonly #session: ChatSession;
   readonly #loads = new Latest();
+  #isShown = false;
+  /** Its replies are on their way before the panel shows. */
+  #isJustOpened = false;
 
   constructor(session: ChatSession) {
     this.#session = session;
@@ -19,7 +22,20 @@ export class ReplyThread {
 
   open(root: ChatMessage): void {
     this.#session.set({ threadRoot: root, threadMessages: [] });
+    this.#isJustOpened = true;
     quietly(this.load());
+  }
+
+  setShown(isShown: boolean): void {
+    this.#isShown = isShown;
+    if (!isShown) return;
+    if (!this.#isJustOpened) quietly(this.refresh());
+    this.#isJustOpened = false;
+  }
+
+  /** To load replies is to read them: not from another page, nor while the tab is hidden. */
+  async refresh(): Promise<void> {
+    if (this.#isShown && !document.hidden) await this.load();
   }
 
   close(): void {

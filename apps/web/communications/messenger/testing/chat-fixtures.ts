@@ -67,6 +67,7 @@ export function notingEngine(pendingFiles: ChatAttachment[] = []) {
       return () => watchers.delete(tell);
     },
     notifyTyping: vi.fn(),
+    setThreadShown: vi.fn(),
     attach: vi.fn(async (_file, name) => fileWith(name)),
     dropUpload: vi.fn(),
     send: run(),

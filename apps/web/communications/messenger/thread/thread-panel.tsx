@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { ChatEngine } from '#communications/chat/chat-engine.ts';
 import { ImageViewer } from '#communications/image-viewer.tsx';
 import { WritingPlace } from '#communications/messenger/composer/message-composer.tsx';
@@ -29,6 +29,11 @@ function Replies(props: ThreadPanelProps & { root: ChatMessage; conversation: Co
   const { engine, org, userId, onClose, root, conversation } = props;
   const replies = engine.threadMessages;
   const log = useRef<HTMLDivElement>(null);
+  const { setThreadShown } = engine;
+  useEffect(() => {
+    setThreadShown(true);
+    return () => setThreadShown(false);
+  }, [setThreadShown]);
   const [image, setImage] = useState<{ source: string; name: string } | null>(null);
   const context = useSteadyContext({
     ...{ engine, org, userId, conversation, editing: null, highlight: null },
