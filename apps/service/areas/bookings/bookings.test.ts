@@ -12,6 +12,7 @@ import type { WorkCalls } from '#contracts/work/work-calls.ts';
 import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
+import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
 import { notificationsFor, notificationsOf } from '#service/areas/notifications/notifications.ts';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
@@ -98,6 +99,14 @@ test('a group that has begun is filled before another host begins one', async ()
   await (await as('admin'))('PUT bookings/availability')({ timezone: 'UTC', weekly });
   for (const name of ['ana', 'ben', 'cy']) await book('09:00', { email: `${name}@mail.example` });
   expect(new Set((await booked()).map(({ host }) => host?.name)).size).toBe(1);
+});
+
+test('a call takes no more bookings than visitors', async () => {
+  const { service, book } = await start({ capacity: 3 });
+  const two = { ...meetingPolicyOf(service), maxParticipants: 2 };
+  await service.store.transaction(() => saveMeetingPolicy(service, two));
+  await book('09:00');
+  await expect(book('09:00')).rejects.toMatchObject(refused('SLOT_UNAVAILABLE'));
 });
 
 test('of two who take the last slot one gets it, and a repeated request books once', async () => {
@@ -412,9 +421,11 @@ test('a booking says when its host will be away on leave, a holiday or a day off
   await book('09:00');
   const isMarked = async () => (await booked())[0]?.hostIsAway;
   expect(await isMarked()).toBe(false);
-  const hr = (await service.signIn('owner')).calls<HrCalls>();
+  const hr = (await service.signIn('hr')).calls<HrCalls>();
   const { id } = await hr('POST company/hr/holidays')({ day, name: 'Feast' });
   expect(await isMarked()).toBe(true);
+  const told = notificationsFor(service, samplePerson('owner').accountId);
+  expect(told[0]?.facts).toMatchObject({ says: 'holidayBooked', days: [day, day] });
   await owner('POST bookings/availability/overrides')({ day, intervals: [['09:00', '12:00']] });
   expect(await isMarked()).toBe(false);
   await hr('POST company/hr/holidays/:id/remove')(id);
@@ -422,19 +433,26 @@ test('a booking says when its host will be away on leave, a holiday or a day off
   expect(await isMarked()).toBe(true);
 });
 
-test('whoever cancels a booked call is told whose it is, and the customer hears of it', async () => {
-  const { service, book, booked } = await start();
-  await book('09:00');
-  const [{ meetingId = '' } = {}] = await booked();
-  const meetings = (await service.signIn('owner')).calls<MeetingCalls>();
-  expect(await meetings('GET communications/meetings/:id')(meetingId ?? '')).toMatchObject({
-    reliedOnBy: [{ name: 'Tour · Ana' }],
-  });
-  await meetings('POST communications/meetings/:id/action')(meetingId ?? '', { action: 'end' });
-  expect(await booked()).toMatchObject([{ status: 'cancelled', cancelledBy: 'member' }]);
-  const letters = outboxIn(service).filter(({ to }) => to === 'ana@mail.example');
-  expect(letters.map(({ subject }) => subject)).toContainEqual(expect.stringMatching(/cancelled/i));
-});
+test.each(['from the list', 'after an early look'])(
+  'whoever cancels a booked call %s is told whose it is, and the customer hears of it',
+  async (how) => {
+    const { service, book, booked } = await start();
+    await book('09:00');
+    const [{ meetingId = '' } = {}] = await booked();
+    const meetings = (await service.signIn('owner')).calls<MeetingCalls>();
+    if (how === 'after an early look')
+      await meetings('POST communications/meetings/:id/join')(meetingId ?? '');
+    expect(await meetings('GET communications/meetings/:id')(meetingId ?? '')).toMatchObject({
+      reliedOnBy: [{ name: 'Tour · Ana' }],
+    });
+    await meetings('POST communications/meetings/:id/action')(meetingId ?? '', { action: 'end' });
+    expect(await booked()).toMatchObject([{ status: 'cancelled', cancelledBy: 'member' }]);
+    const letters = outboxIn(service).filter(({ to }) => to === 'ana@mail.example');
+    expect(letters.map(({ subject }) => subject)).toContainEqual(
+      expect.stringMatching(/cancelled/i),
+    );
+  },
+);
 
 test('pressing Join again makes no second guest, and cancelling shuts the office’s door', async () => {
   const { service, owner, visitor, type, typeId, book, booked, moveTo } = await start();
@@ -494,6 +512,20 @@ test('after a host has left, the type says so and a colleague takes over the boo
     const { host } = await owner('POST bookings/:id/action')(id, moved);
     expect(host.userId).toBe(ownerId);
   }
+});
+
+test('a booking that was another colleague’s is new to whoever gets it', async () => {
+  const { service, owner, type, typeId, at, book, booked } = await start();
+  await book('09:00');
+  const { accountId: hostUserId } = samplePerson('manager');
+  const hostUserIds = [...type.hostUserIds, hostUserId];
+  const byTurns = { ...type, assignment: 'round_robin', hostUserIds, version: 1 } as const;
+  await owner('PUT bookings/types/:id')(typeId, byTurns);
+  const [{ id = '' } = {}] = await booked();
+  const given = { action: 'reschedule', startsAt: at('10:00'), hostUserId } as const;
+  await owner('POST bookings/:id/action')(id, given);
+  const told = notificationsFor(service, hostUserId).filter(({ link }) => link?.endsWith(id));
+  expect(told.map(({ kind }) => kind)).toEqual(['meeting_booking_new']);
 });
 
 test('a booking whose type was archived is moved, but onto nobody else’s time', async () => {

@@ -3,7 +3,7 @@ import type { MeetingAction } from '#contracts/communications/meeting-calls.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { conflict, invalid, Refusal } from '#service/frame/refusals.ts';
 import { logActivity } from '#service/records/activity.ts';
-import { endMeeting } from './ending-meetings.ts';
+import { endMeeting, isStillPlanned } from './ending-meetings.ts';
 import { accessDenied, admitted, demandRunning, hostRequired } from './joining.ts';
 import { leave, settle } from './leaving.ts';
 import { saveAndTell } from './meeting-news.ts';
@@ -39,8 +39,9 @@ export function act(
   const { admit, moderate } = allowedTo(caller, meeting);
   if (!(action === 'admit' || action === 'deny' ? admit : moderate)) throw hostRequired();
   if (action === 'end') {
+    const isCalledOff = isStillPlanned(caller, meeting);
     const ended = endMeeting(caller, meeting);
-    if (meeting.status === 'scheduled')
+    if (isCalledOff)
       logActivity(caller, 'meeting.cancelled', { id: meeting.id, name: meeting.title });
     return ended;
   }

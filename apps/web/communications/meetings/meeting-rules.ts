@@ -9,6 +9,7 @@ import {
 } from '#contracts/communications/meetings.ts';
 import { MINUTE_MS } from '#contracts/durations.ts';
 import { deviceTimeZone } from '#contracts/time-zones.ts';
+import { isolateText } from '#rules/texts/bidi.ts';
 import type { MeetingPeer, PersonTarget } from '#world/state/communications-panel-store.ts';
 import { isLeft, upcomingMeetings } from './schedule-rules.ts';
 
@@ -134,4 +135,9 @@ export function peopleIn(
   );
   const others = peers.filter(({ identity }) => !named.some(({ id }) => id === identity));
   return [...named, ...others.map(({ identity: id, name }) => ({ id, name, present: true }))];
+}
+
+/** Appointments with customers that go with it when it is called off. */
+export function bookingsIn({ reliedOnBy = [] }: Pick<MeetingDetail, 'reliedOnBy'>): string {
+  return reliedOnBy.map(({ name }) => isolateText(name)).join(' · ');
 }

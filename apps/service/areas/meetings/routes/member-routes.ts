@@ -1,5 +1,6 @@
 import { MEETING_CALLS } from '#contracts/communications/meeting-calls.ts';
 import { MAX_MEETING_FILE_BYTES } from '#contracts/uploads.ts';
+import { isStillPlanned } from '#service/areas/meetings/ending-meetings.ts';
 import { act } from '#service/areas/meetings/host-actions.ts';
 import { accessDenied, join } from '#service/areas/meetings/joining.ts';
 import { fileFor, filesFor, shareFile } from '#service/areas/meetings/meeting-files.ts';
@@ -44,8 +45,7 @@ export function serveMembers({ company }: AreaHost): void {
     const meeting = open(c.var, id);
     const allowed = allowedTo(c.var, meeting);
     const detail = detailFor(c.var, meeting, c.var.account.id, allowed);
-    const isPlanned = allowed.moderate && meeting.status === 'scheduled';
-    return isPlanned
+    return allowed.moderate && isStillPlanned(c.var, meeting)
       ? { ...detail, reliedOnBy: relyingOn(c.var, { kind: 'meeting', id }) }
       : detail;
   });

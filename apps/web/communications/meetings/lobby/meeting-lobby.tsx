@@ -1,6 +1,7 @@
 import { Phone } from 'lucide-react';
 import { useEffect } from 'react';
 import {
+  bookingsIn,
   type ClosedReason,
   closedBecause,
   isTakingPart,
@@ -20,7 +21,6 @@ import { Callout } from '#core/kit/overlay/callout.tsx';
 import { OverlayLoading } from '#core/kit/overlay/states.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
-import { isolateText } from '#rules/texts/bidi.ts';
 import { formatDateTime } from '#rules/texts/formats.ts';
 import {
   requestCallInPanel,
@@ -141,7 +141,7 @@ function Preparation({ meeting }: { meeting: MeetingDetail }) {
   const { org, act, may } = usePanel();
   const { ask, dialog } = useConfirm();
   if (!org || meeting.type === 'direct_call' || !isTakingPart(meeting)) return null;
-  const bookings = (meeting.reliedOnBy ?? []).map(({ name }) => isolateText(name)).join(' · ');
+  const bookings = bookingsIn(meeting);
   const question = {
     title: text('cmCancelQuestion'),
     lead: bookings ? text('cmCancelBookedLead', { bookings }) : text('cmCancelLead'),

@@ -1,17 +1,21 @@
 import { Lock, LockOpen } from 'lucide-react';
+import { bookingsIn } from '#communications/meetings/meeting-rules.ts';
 import { useMeetingText } from '#communications/meetings/meeting-texts.ts';
 import { usePanel } from '#communications/meetings/session/panel-context.ts';
+import type { MeetingDetail } from '#contracts/communications/meetings.ts';
 import { useConfirm } from '#core/kit/forms/use-confirm.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 
 /** Who leads a meeting locks it, and ends it for everybody. */
-export function HostControls({ locked = false }: { locked?: boolean | undefined }) {
+export function HostControls({ meeting }: { meeting: MeetingDetail }) {
   const text = useMeetingText();
   const { act } = usePanel();
   const { ask, dialog } = useConfirm();
+  const { locked = false } = meeting;
+  const bookings = bookingsIn(meeting);
   const ending = {
     title: text('cmEndQuestion'),
-    lead: text('cmEndLead'),
+    lead: bookings ? text('cmCancelBookedLead', { bookings }) : text('cmEndLead'),
     confirm: text('cmEnd'),
     danger: true,
   };

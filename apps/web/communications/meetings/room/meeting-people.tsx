@@ -62,7 +62,7 @@ export function MeetingPeople({ meeting }: { meeting: MeetingDetail }) {
         );
       })}
       {org && !isCall && <InviteLinks org={org} meeting={meeting} />}
-      {may.moderate && !isCall && <HostControls locked={meeting.locked} />}
+      {may.moderate && !isCall && <HostControls meeting={meeting} />}
     </>
   );
 }
