@@ -91,7 +91,9 @@ function change(
   releaseMeeting(actor, before);
   const booking = saveBooking(actor, withMeeting(actor, { ...before, ...changes }), news);
   const isSameTime = news === 'rescheduled' && before.startsAt === booking.startsAt;
-  announce(actor, booking, isSameTime ? 'handed_over' : news);
+  announce(actor, booking, isSameTime ? 'handed_over' : news, {
+    isNewToHost: before.hostUserId !== booking.hostUserId,
+  });
   return booking;
 }
 

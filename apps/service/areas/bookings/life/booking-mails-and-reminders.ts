@@ -44,9 +44,14 @@ export const unansweredRequest = defineJob({
 });
 
 /** Tells host and visitor, and keeps what follows by itself in step with the booking. */
-export function announce(actor: ActorContext, booking: StoredBooking, news: News): void {
+export function announce(
+  actor: ActorContext,
+  booking: StoredBooking,
+  news: News,
+  { isNewToHost = false } = {},
+): void {
   const { id, startsAt, status } = booking;
-  tell(actor, booking, news);
+  tell(actor, booking, news, isNewToHost ? 'new' : news);
   reportToCampaigns(actor, booking);
   planReminder(actor, booking);
   if (status === 'pending') unansweredRequest.schedule(actor, { id }, { at: startsAt, key: id });
@@ -82,8 +87,7 @@ function reportToCampaigns(company: CompanyContext, booking: StoredBooking): voi
   recordConversion(company, { id: `booking ${id}`, email: guest.email, ...reported });
 }
 
-function tell(actor: ActorContext, booking: StoredBooking, news: News): void {
-  const kind = news === 'handed_over' ? 'rescheduled' : news;
+function tell(actor: ActorContext, booking: StoredBooking, news: News, kind = news): void {
   notify(actor, inChargeOf(actor, booking), {
     kind: `meeting_booking_${kind}`,
     title: [booking.title, booking.guest.name].filter(Boolean).join(' · '),
