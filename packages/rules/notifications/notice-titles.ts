@@ -14,6 +14,10 @@ const TITLES = defineTexts({
   rejected: ['{about}: not approved', '{about}: لم تتم الموافقة'],
   draftInvoice: ['Draft invoice {about}', 'مسودة الفاتورة {about}'],
   atDoor: ['Waiting at the door: {about}', 'عند الباب بانتظار الإذن: {about}'],
+  holidayBooked: [
+    'Holiday on {about}: your customers are still booked',
+    'عطلة {about}: مواعيد عملائك ما زالت محجوزة',
+  ],
   missedCall: ['Missed call', 'مكالمة فائتة'],
   briefing: ['Daily briefing', 'الموجز اليومي'],
   checkin: ['Today’s update', 'تحديث اليوم'],

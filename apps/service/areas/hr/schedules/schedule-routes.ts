@@ -3,6 +3,7 @@ import type { Hono } from 'hono';
 import { HR_CALLS, type ScheduleDraft } from '#contracts/people/hr-calls.ts';
 import { MAX_SLOTS_PER_DAY } from '#contracts/people/hr-limits.ts';
 import { hasBadSlots, rulesToWeek } from '#rules/people/schedule-rules.ts';
+import { tellHostsOfHoliday } from '#service/areas/bookings/away-hosts.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { keepingPastHours } from '#service/areas/hr/past-hours.ts';
 import { findEmployee } from '#service/areas/hr/staff.ts';
@@ -77,6 +78,7 @@ export function serveSchedules(company: Hono<ServiceEnv>): void {
       ...input,
       addedAt: c.var.clock.now(),
     });
+    tellHostsOfHoliday(c.var, holiday.day);
     logAudit(c.var, 'holiday.added', `holiday:${holiday.id}`, holiday.name);
     return holiday;
   });
