@@ -15,10 +15,11 @@ interface StoredToken<Grant> {
 export function defineTokens<Grant>(name: string, form: { lifetimeMs: number; prefix?: string }) {
   const tokensIn = sharedCollection<StoredToken<Grant>>(`tokens/${name}`);
 
-  function issue(context: TokenContext, grant: Grant): string {
+  /** The lifetime counts from now, or from a later time at which it is first needed. */
+  function issue(context: TokenContext, grant: Grant, neededAt = 0): string {
     sweep(context);
     const token = (form.prefix ?? '') + randomSecret();
-    const expiresAt = context.clock.now() + form.lifetimeMs;
+    const expiresAt = Math.max(context.clock.now(), neededAt) + form.lifetimeMs;
     tokensIn(context).save({ id: digest(token), expiresAt, grant });
     return token;
   }

@@ -6,10 +6,11 @@ import type {
 } from '#contracts/communications/meeting-calls.ts';
 import type { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import type { MeetingPolicy } from '#contracts/communications/meeting-policy.ts';
+import type { NotificationCalls } from '#contracts/notifications/notification-calls.ts';
 import { MAX_MEETING_FILE_BYTES } from '#contracts/uploads.ts';
 import { PeerClient } from '#service/areas/media/testing/peer-client.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
-import { HOUR_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
+import { DAY_MS, HOUR_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
@@ -202,6 +203,26 @@ test('a guest gets what the host and the policy allow, until they are removed', 
   expect(await guest('meeting/files')).toBe('NOT_ADMITTED');
   await setPolicy({ externalGuests: false });
   expect(await guest('meeting')).toBe('GUESTS_DISABLED');
+});
+
+test('a guest who was invited long before finds the door', async () => {
+  const { clock, inviteGuest } = await setUp((now) => ({
+    type: 'scheduled',
+    startsAt: new Date(now + 31 * DAY_MS).toISOString(),
+  }));
+  const guest = await inviteGuest();
+  await clock.advance(31 * DAY_MS);
+  expect(await guest('meeting')).toMatchObject({ title: 'Plan' });
+});
+
+test('a guest at the door is not forgotten when the host looks at the list of meetings', async () => {
+  const { id, host, inviteGuest } = await setUp();
+  await (await inviteGuest())('meeting/join', { name: 'Ines' });
+  const news = host.client.calls<NotificationCalls>();
+  await news('POST company/notifications/read')({ sections: ['meetings'] });
+  const { items } = await news('GET company/notifications')({});
+  const told = items.filter(({ link }) => link?.endsWith(id));
+  expect(told).toMatchObject([{ kind: 'visit_requested', read_at: null }]);
 });
 
 test('a group’s huddle is open to the group alone', async () => {

@@ -26,7 +26,8 @@ export function issueGuestToken(
   demandRunning(meeting);
   meetingsOf(company).save(withSeat(meeting, seat));
   const { organizationId } = company;
-  return guestTokens.issue(company, { organizationId, meetingId: meeting.id, seatId: seat.id });
+  const grant = { organizationId, meetingId: meeting.id, seatId: seat.id };
+  return guestTokens.issue(company, grant, Date.parse(meeting.startsAt ?? '') || 0);
 }
 
 /** For a link that the service itself sends. */
