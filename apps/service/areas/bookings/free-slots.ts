@@ -2,6 +2,7 @@ import type { AvailabilityView } from '#contracts/bookings/bookings.ts';
 import { dayInZone } from '#contracts/time-zones.ts';
 import type { Span } from '#contracts/weekly-hours.ts';
 import { companyWeekOf } from '#service/areas/hr/company-week.ts';
+import { mostInMeeting } from '#service/areas/meetings/meeting-policy.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict } from '#service/frame/refusals.ts';
@@ -93,12 +94,15 @@ export function startsByHost(
   if (from >= to) return [];
   const hosts = hostIds.filter((id) => canHost(company, id));
   const taken = takenTimes(company, hosts, [from, to], movingId);
+  // A confirmed visitor must not find the call full.
+  const isCall = type.locationKind === 'velkari_meeting';
+  const capacity = isCall ? Math.min(type.capacity, mostInMeeting(company) - 1) : type.capacity;
   const kept = isOwnTeam && movingId ? timeToKeep(company, type, movingId) : undefined;
   return hosts.map((id) => {
     // Who takes over an appointment may do so outside their own hours, rather than move a customer.
     const further = kept && kept.hostUserId !== id ? [kept.span] : [];
     const hours = { ...hoursOf(company, id), further };
-    return { id, starts: freeStarts(type, hours, taken(id), [from, to]) };
+    return { id, starts: freeStarts({ ...type, capacity }, hours, taken(id), [from, to]) };
   });
 }
 

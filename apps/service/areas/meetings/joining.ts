@@ -1,6 +1,5 @@
 import { isGuestIdentity } from '#contracts/communications/media.ts';
 import type { JoinAnswer } from '#contracts/communications/meeting-calls.ts';
-import { MOST_CONNECTED_DIRECTLY } from '#contracts/communications/meeting-limits.ts';
 import { isOver } from '#contracts/communications/meetings.ts';
 import { issueGrant, type RoomKind } from '#service/areas/media/passes.ts';
 import { timestamp } from '#service/frame/clock.ts';
@@ -8,7 +7,7 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { conflict, forbidden, Refusal } from '#service/frame/refusals.ts';
 import { clearing, LOOK_EVERY_MS, looking, RELOADS_WITHIN_MS } from './leaving.ts';
 import { saveAndTell, tellHostsOfKnock } from './meeting-news.ts';
-import { demandUsable, meetingPolicyOf } from './meeting-policy.ts';
+import { demandUsable, meetingPolicyOf, mostInMeeting } from './meeting-policy.ts';
 import { meetingFor, participantOf } from './meeting-views.ts';
 import {
   mayFollow,
@@ -112,8 +111,7 @@ function demandEntry(company: CompanyContext, meeting: StoredMeeting, id: string
   }
   // The host's place is kept free.
   const others = meeting.seats.filter((one) => one.present || one.id === meeting.hostId);
-  const { maxParticipants } = meetingPolicyOf(company);
-  if (others.length >= Math.min(maxParticipants, MOST_CONNECTED_DIRECTLY)) {
+  if (others.length >= mostInMeeting(company)) {
     throw conflict('MEETING_FULL', 'This meeting is full.');
   }
 }

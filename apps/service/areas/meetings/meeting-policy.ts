@@ -1,3 +1,4 @@
+import { MOST_CONNECTED_DIRECTLY } from '#contracts/communications/meeting-limits.ts';
 import {
   DEFAULT_MEETING_POLICY,
   type MeetingPolicy,
@@ -22,4 +23,9 @@ export function saveMeetingPolicy(company: CompanyContext, policy: MeetingPolicy
 export function demandUsable(company: CompanyContext): void {
   if (meetingPolicyOf(company).encryption !== 'e2ee_required') return;
   throw conflict('ENCRYPTION_POLICY', 'These calls are not encrypted from end to end.');
+}
+
+/** With the host, whose place is kept free. */
+export function mostInMeeting(company: CompanyContext): number {
+  return Math.min(meetingPolicyOf(company).maxParticipants, MOST_CONNECTED_DIRECTLY);
 }
