@@ -12,7 +12,10 @@ export const VISITOR_TEXTS = defineTexts({
     'ربما انتهت صلاحية الرابط. اطلب رابطًا جديدًا.',
   ],
   velkari_meeting: ['Video meeting', 'اجتماع مرئي'],
-  velkari_world: ['In our virtual office', 'في مكتبنا الافتراضي'],
+  velkari_world: [
+    'In our virtual office, on a computer or tablet',
+    'في مكتبنا الافتراضي، عبر حاسوب أو جهاز لوحي',
+  ],
   in_person: ['In person', 'حضوريًا'],
   phone: ['Phone call', 'مكالمة هاتفية'],
   custom: ['Location', 'المكان'],

@@ -14,13 +14,13 @@ export type EventNews = 'invited' | 'registered' | 'moved' | 'cancelled';
 const MAIL = defineTexts({
   invited: ['{company} invites you to {event}', 'دعوة من {company} لحضور {event}'],
   invitedText: [
-    'It takes place on {time}. This is your personal link; you need no account.',
-    'الموعد: {time}.\nهذا رابطك الشخصي، دون حاجة إلى حساب.',
+    'It takes place on {time}. This is your personal link; you need no account. Open it on a computer or tablet.',
+    'الموعد: {time}.\nهذا رابطك الشخصي، دون حاجة إلى حساب. افتحه على حاسوب أو جهاز لوحي.',
   ],
   registered: ['You are registered for {event}', 'تم تسجيلك في {event}'],
   registeredText: [
-    'It takes place on {time}. Doors open 30 minutes before the start. This is your personal entrance link.',
-    'الموعد: {time}.\nتُفتح الأبواب قبل البداية بـ30 دقيقة. هذا رابط دخولك الشخصي.',
+    'It takes place on {time}. Doors open 30 minutes before the start. This is your personal entrance link. Open it on a computer or tablet.',
+    'الموعد: {time}.\nتُفتح الأبواب قبل البداية بـ30 دقيقة. هذا رابط دخولك الشخصي. افتحه على حاسوب أو جهاز لوحي.',
   ],
   moved: ['{event} has a new time', 'موعد جديد لفعالية {event}'],
   movedText: [

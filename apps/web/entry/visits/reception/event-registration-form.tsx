@@ -14,6 +14,7 @@ import type { Arrived } from '#entry/visits/visit-flow.ts';
 import { useVisitText, VISIT_FIELD_KEYS, VISIT_TEXTS } from '#entry/visits/visit-texts.ts';
 import { joinWords } from '#rules/texts/formats.ts';
 import { EventTimes } from './event-times.tsx';
+import { PhoneAdvice } from './phone-advice.tsx';
 import { DETAIL_FIELDS, DetailInput, detailsIn, NameField } from './profile-fields.tsx';
 
 export function EventRegistrationForm({ token, view }: Arrived) {
@@ -114,6 +115,7 @@ function Registered({ answer, event }: { answer: EventRegistered; event: Entranc
         link={answer.link}
         note={v(isMailed ? 'registeredEmail' : 'registeredNoEmail')}
       />
+      <PhoneAdvice />
     </EntryLayout>
   );
 }
