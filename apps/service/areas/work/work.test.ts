@@ -240,6 +240,8 @@ test.each(['an archived project', 'a cancelled task'])(
     const figures = async () => ({
       overdue: (await api.reports(range)).tasks.overdue,
       blocked: (await api.reports(range)).tasks.blocked,
+      ring: (await api.reports(range)).byStatus.blocked,
+      listed: (await api.tasks({ scope: 'all', status: ['blocked'] })).total,
       planned: (await api.calendar(range)).tasks.length,
       unassigned: (await api.tasks({ scope: 'all', unassigned: true })).total,
       team: (await api.team()).items.map(({ completed30, projects, ...load }) => load),
@@ -286,6 +288,16 @@ test('an archived project reminds nobody of its tasks, and an archived task is w
   expect((await (await as('sales')).my(50)).overdue).not.toContainEqual(
     expect.objectContaining({ id: second.id }),
   );
+});
+
+test('finished work that is tidied away tells nobody again that they can begin', async () => {
+  const { api, newsOf } = await startWork();
+  const first = await api.createTask({ name: 'First', projectId: MARINA });
+  const second = await api.createTask({ name: 'Second', projectId: MARINA, ...assigned('sales') });
+  await api.addDependency(second.id, first.id);
+  const done = await api.transition(first.id, first.version, 'completed');
+  await api.archiveTask(done.id, done.version);
+  expect(newsOf('sales', second)).toEqual(['task_ready', 'task_assigned']);
 });
 
 test('a task that is opened again after its due morning is still called out as late', async () => {

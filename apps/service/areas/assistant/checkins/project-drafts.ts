@@ -49,9 +49,13 @@ export function draftsFor(caller: MemberContext): ProjectUpdateDraft[] {
       return { ...move, kind: 'status' as const, taskName: task.name, status: task.status };
     });
     const body = summaryOf(lines, caller.company.locale).slice(0, MAX_UPDATE_LENGTH);
-    const project = work.projects.get(projectId)?.name;
-    if (!body || !project) return [];
-    return { id, project, weekEnd, health: healthOf(work, projectId), body };
+    const project = work.projects.get(projectId);
+    // Since the week closed, it may have been finished, or gone to another owner.
+    const isOwn = project?.members.some(
+      (one) => one.role === 'owner' && one.id === caller.member.id,
+    );
+    if (!body || !isOwn || project?.status !== 'active') return [];
+    return { id, project: project.name, weekEnd, health: healthOf(work, projectId), body };
   });
 }
 

@@ -1,6 +1,7 @@
 import { addDays, daysBetween, weekStart } from '#contracts/calendar-days.ts';
 import { TASK_STATUSES, type TeamRow, type WorkReport } from '#contracts/work/work.ts';
 import { byDueDay } from '#rules/work/due-rules.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { jobOf } from '#service/areas/hr/departments.ts';
 import { namedMembers } from '#service/areas/work/assignees.ts';
 import { projectRow } from '#service/areas/work/projects/project-lists.ts';
@@ -59,6 +60,7 @@ export function workReport(work: WorkReading, from: string, to: string): WorkRep
   const ever = [...tasks, ...putAway];
   const completed = ever.filter((task) => isWithin(task.completed_on, from, to));
   const created = ever.filter((task) => isWithin(task.created_on, from, to));
+  const known = tasks.filter((task) => !isUnfinished(task) || work.isToDo(task));
   const active = projectsIn(work, 'active');
   return {
     from,
@@ -78,7 +80,7 @@ export function workReport(work: WorkReading, from: string, to: string): WorkRep
         created: created.filter((task) => isWithin(task.created_on, week, last)).length,
       };
     }),
-    byStatus: Object.fromEntries(TASK_STATUSES.map((status) => [status, countIn(tasks, status)])),
+    byStatus: Object.fromEntries(TASK_STATUSES.map((status) => [status, countIn(known, status)])),
     projects: { active: active.length, completed: projectsIn(work, 'completed').length },
     delivery: active.sort(byDueDay).map((project) => projectRow(work, project)),
   };

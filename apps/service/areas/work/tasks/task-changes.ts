@@ -6,7 +6,6 @@ import { assignableMember, hasLeft, personOf } from '#service/areas/work/assigne
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import {
   getTask,
-  isAwaited,
   isListed,
   milestones,
   named,
@@ -169,10 +168,10 @@ export function tellWhatIsReady(actor: ActorContext, work: WorkReading, movedIds
     }),
   );
   for (const task of work.tasks) {
-    const hasWaited = task.dependencies.some(({ depends_on_id: id }) => {
-      const other = work.find(id);
-      return finished.has(id) && (!other || isAwaited(task, other));
-    });
+    const hasWaited = task.dependencies.some(
+      ({ depends_on_id: id }) =>
+        finished.has(id) && tasksOf(actor).find(id)?.project_id === task.project_id,
+    );
     if (hasWaited && work.isToDo(task) && work.waitingOn(task) === 0) {
       tellAbout(actor, task, 'task_ready', assigneesOf(task));
     }

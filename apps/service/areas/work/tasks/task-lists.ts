@@ -1,6 +1,7 @@
 import type { MyWork, TaskList } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
 import { type Bucket, myWorkBucket } from '#rules/work/my-work-buckets.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { restorableTasks, type Task } from '#service/areas/work/work-records.ts';
 import type { MemberContext } from '#service/frame/context.ts';
@@ -30,10 +31,13 @@ export function findTasks(
     work.projects.get(task.project_id ?? '')?.members.some(({ id }) => id === member.id);
   // A person's list and a search would otherwise miss what stands under another task.
   const hasSubtasks = filter.includeSubtasks || scope === 'mine' || assigneeUserId || q;
+  // Those of the whole company are asked for by whoever looks for work that is to be done.
+  const isSought = scope === 'all' && !projectId && !filter.archived;
+  const isMeant = (task: Task) => !isSought || !isUnfinished(task) || work.isToDo(task);
   const matches = (task: Task) =>
     (scope !== 'mine' || isMine(task)) &&
     (scope !== 'team' || isInMyProject(task)) &&
-    (!status?.length || status.includes(task.status)) &&
+    (!status?.length || (status.includes(task.status) && isMeant(task))) &&
     (!priority?.length || priority.includes(task.priority)) &&
     (!assigneeUserId ||
       task.assignee_ids.some((id) => work.person(id).userId === assigneeUserId)) &&

@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import { WORK_CALLS } from '#contracts/work/work-calls.ts';
+import { isUnfinished } from '#rules/work/task-statuses.ts';
 import { assigneeScope } from '#service/areas/work/assignees.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { getTask, restorableTasks } from '#service/areas/work/work-records.ts';
@@ -67,8 +68,9 @@ export function taskRoutes() {
   });
 
   serve('POST records/tasks/:id/archive', requires('tasks.delete'), (c, { id, input }) => {
-    const archived = archiveTask(c.var, getTask(c.var, id), input.version);
-    tellWhatIsReady(c.var, new WorkReading(c.var), [id]);
+    const before = getTask(c.var, id);
+    const archived = archiveTask(c.var, before, input.version);
+    if (isUnfinished(before)) tellWhatIsReady(c.var, new WorkReading(c.var), [id]);
     return archived;
   });
   serve('POST records/tasks/:id/restore', requires('tasks.delete'), (c, { id, input }) => {
