@@ -33,13 +33,18 @@ export function drawRoom(world: WorldDocument, site: RoomSite, options: RoomOpti
 export function changeRoom(world: WorldDocument, roomId: string, patch: Partial<WorldRoom>): void {
   const room = findById(world.rooms, roomId);
   if (!room) return;
-  const place = { ...room, bounds: patch.bounds ?? room.bounds };
   if (patch.name !== undefined) requireName(patch.name);
-  if (patch.bounds) requireRoomSize(patch.bounds);
+  // Only then: the floor may since have been cut up to its walls, and it can still be renamed.
+  if (patch.bounds) moveRoom(world, room, patch.bounds);
+  Object.assign(room, patch, { id: roomId });
+}
+
+function moveRoom(world: WorldDocument, room: WorldRoom, bounds: PlanRect): void {
+  const place = { ...room, bounds };
+  requireRoomSize(bounds);
   requireOnFloor(world, place);
   if (overlapsOtherRoom(world, place)) throw new Error('Room overlaps another room');
-  if (patch.bounds) resizeContents(world, room, patch.bounds);
-  Object.assign(room, patch, { id: roomId });
+  resizeContents(world, room, bounds);
 }
 
 /** Its walls and zones go with it; its furniture and entry points stay, belonging to no room. */

@@ -8,6 +8,7 @@ import { findById, mountedOn, newId } from './entities.ts';
 import { removeObjects } from './object-edits.ts';
 import {
   fallsInsideWall,
+  isSamePoint,
   mountedAcross,
   moveWallAttachments,
   type WallHit,
@@ -28,16 +29,17 @@ function wallFitsFloor(floor: WorldFloor, start: PlanPoint, end: PlanPoint): boo
   );
 }
 
-function validateWall(world: WorldDocument, wall: WorldWall): void {
-  const floor = findById(world.floors, wall.floorId);
-  if (!floor || !wallFitsFloor(floor, wall.start, wall.end)) {
-    throw new Error('Keep walls inside the floor');
-  }
+function validateWall(wall: WorldWall): void {
   const length = wallLength(wall);
   if (length < MIN_WALL_LENGTH_M - EPSILON_M) throw new Error(WALL_TOO_SHORT);
   if (wall.doors.some(({ offset, width }) => Math.min(offset, length - offset) < width / 2)) {
     throw new Error('Wall is too short for its door. Move or remove the door first.');
   }
+}
+
+function requireOnFloor(world: WorldDocument, { floorId, start, end }: WorldWall): void {
+  const floor = findById(world.floors, floorId);
+  if (!floor || !wallFitsFloor(floor, start, end)) throw new Error('Keep walls inside the floor');
 }
 
 export function drawWall(
@@ -52,7 +54,8 @@ export function drawWall(
     color: DRAWN_WALL_COLOUR,
     doors: [],
   };
-  validateWall(world, wall);
+  requireOnFloor(world, wall);
+  validateWall(wall);
   world.walls.push(wall);
 }
 
@@ -61,7 +64,10 @@ export function changeWall(world: WorldDocument, wallId: string, patch: Partial<
   if (!before) return;
   const after = { ...before, ...patch, id: before.id, floorId: before.floorId };
   after.end = lockToAxis(after.start, after.end);
-  validateWall(world, after);
+  // The floor may since have been cut up to it, and it can still be painted.
+  const stays = isSamePoint(before.start, after.start) && isSamePoint(before.end, after.end);
+  if (!stays) requireOnFloor(world, after);
+  validateWall(after);
   moveWallAttachments(world, before, after);
   Object.assign(before, after);
 }

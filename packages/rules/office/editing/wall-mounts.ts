@@ -125,6 +125,6 @@ function isSamePlace(a: WorldWall, b: WorldWall): boolean {
   return isSamePoint(a.start, b.start) && isSamePoint(a.end, b.end) && a.thickness === b.thickness;
 }
 
-function isSamePoint(a: Vec3, b: Vec3): boolean {
+export function isSamePoint(a: Vec3, b: Vec3): boolean {
   return a.x === b.x && a.y === b.y && a.z === b.z;
 }
