@@ -236,6 +236,17 @@ describe('floors', () => {
     expect(() => addIsland(119)).toThrow('This floor has too many pieces. Join some of them');
   });
 
+  test('beside a room can be cut away, and then all of it once the room is gone', () => {
+    const { commands, office, roomId, deskId } = withRoom();
+    commands.editFloorShape(GROUND, 'erase', at(4, -10), at(10, 10));
+    commands.updateRoom(roomId, { name: 'Annex' });
+    commands.updateWall(`${roomId}-wall-1`, { color: '#aa3333', thickness: 0.2 });
+    commands.remove({ kind: 'room', id: roomId });
+    commands.remove({ kind: 'entity', id: deskId });
+    commands.editFloorShape(GROUND, 'erase', at(0, 0), at(4, 4));
+    expect(office.current.spawnPoints).toHaveLength(1);
+  });
+
   const roomed = withRoom();
   const { rooms } = roomed.office.current;
   const spawn = { id: 'side', floorId: GROUND, position: at(2.2, 0), rotation: 0 };
@@ -258,6 +269,7 @@ describe('floors', () => {
       {
         spawnPoints: [...bareOffice().spawnPoints, spawn],
         entities: [anEntity('Hung', { properties: { wallId: 'x' } })],
+        portals: [{ id: 'lift', entityId: 'Hung', targetSpawnId: spawn.id }],
       },
       'An entry point',
       '',

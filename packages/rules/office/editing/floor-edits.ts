@@ -16,7 +16,7 @@ import {
   type WorldFloor,
 } from '#rules/office/world-document.ts';
 import { findById } from './entities.ts';
-import { findOffFloorItem, type OffFloorItem } from './floor-fit.ts';
+import { findOffFloorItem, isEntryOnFloor, type OffFloorItem } from './floor-fit.ts';
 
 export type FloorMode = 'add' | 'erase';
 
@@ -80,7 +80,18 @@ function reshape(
     throw new Error('A floor stays within 500 × 500 m');
   }
   const plan = { bounds, shape: { areas, edge } };
+  dropUnusedEntries(world, { ...floor, ...plan });
   const stranded = findOffFloorItem(world, { ...floor, ...plan });
   if (stranded) throw new OffFloorError(stranded);
   Object.assign(floor, plan);
+}
+
+/** Nobody sees an entry point, or can remove it: one to which nothing leads goes with its floor. */
+function dropUnusedEntries(world: WorldDocument, floor: WorldFloor): void {
+  const { settings, portals, spawnPoints } = world;
+  const used = [settings.defaultSpawnPoint, ...portals.map(({ targetSpawnId }) => targetSpawnId)];
+  world.spawnPoints = spawnPoints.filter(
+    ({ id, floorId, position }) =>
+      used.includes(id) || floorId !== floor.id || isEntryOnFloor(floor, position),
+  );
 }
