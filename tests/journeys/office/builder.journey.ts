@@ -7,7 +7,7 @@ import { publishedWorld } from '#service/areas/worlds/worlds.ts';
 import { COMPANY } from '#service/testing/test-service.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
 import { engineOf, startBuilding } from '#tests/support/areas/in-builder.ts';
-import { press, sees } from '#tests/support/controls.ts';
+import { button, press, sees } from '#tests/support/controls.ts';
 import { seesPeople, seesPlace } from '#tests/support/in-office.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf } from '#tests/support/sign-in.ts';
@@ -204,7 +204,7 @@ test('who resets the office and is overtaken gets back to the company, and publi
 test('a new office takes the place of the company’s only on demand, and one press leads back', async () => {
   const yusuf = await computer('employee');
   await yusuf.goto(url('/sample/studio'));
-  const { page } = await ownerBuilds();
+  const { page, hand } = await ownerBuilds();
   const { version } = published();
   await press(page, 'New office');
   await page.getByLabel('Office name').fill('Second office');
@@ -229,8 +229,22 @@ test('a new office takes the place of the company’s only on demand, and one pr
   await press(page, 'Publish');
   await press(page, 'Replace the office');
   await expect.poll(() => yusuf.title()).toContain('Second office');
+
+  // What is built next belongs to the company's office, whose former version can be had back.
+  const { entities } = await hand.office();
+  await hand.engine.evaluate(
+    (office, id) => office.selectObject({ kind: 'entity', id }),
+    entities[0]?.id ?? '',
+  );
+  await press(page, 'Delete');
   await press(page, 'Work mode');
   await Promise.all([seesPeople(page, 2), seesPeople(yusuf, 2)]);
+  await startBuilding(page);
+  expect((await hand.office()).entities.length).toBeLessThan(entities.length);
+  await press(page, 'My worlds');
+  await page.getByText('Versions kept').click();
+  await button(page, 'Restore').last().click();
+  await page.locator('.builder-title').getByText('Small office').waitFor();
 });
 
 test('a lost answer, a second tab and a newer version take no work away and blame nobody', async () => {
@@ -293,8 +307,9 @@ test('the library copies, restores, exports and imports, and each card makes an 
   }
   expect(await hand.office()).toEqual(before);
 
-  await dialog.getByText('Versions published').click();
-  await press(page, 'Restore');
+  await dialog.getByText('Versions kept').click();
+  // The second is the one that was replaced, and came from elsewhere.
+  await button(dialog, 'Restore').nth(1).click();
   await dialog.waitFor({ state: 'detached' });
   expect((await hand.office()).entities).toHaveLength(10);
   await press(page, 'My worlds');

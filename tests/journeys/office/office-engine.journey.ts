@@ -230,7 +230,8 @@ test('an office is built with the pointer, and a publication waits for the build
   );
   expect(refusal).toBe('VERSION_CONFLICT');
   await sees(page, { building: true, plants: 3, version });
-  expect(await page.evaluate(() => window.office.engine.listVersions())).toEqual([]);
+  const kept = await page.evaluate(() => window.office.engine.listVersions());
+  expect(kept.map((one) => one.version)).toEqual([version]);
 
   // Their version is fetched until it arrives.
   await page.route('**/live/**/snapshot', (route) => route.abort(), { times: 1 });

@@ -141,7 +141,7 @@ export class OfficeRepository {
     const { worldId } = document;
     const version = companyVersion ?? (await this.#nextVersion(document));
     const published = { ...deepCopy(document), version };
-    const record = { version, savedAt: new Date().toISOString(), json: storableText(published) };
+    const record = recordOf(published);
     const earlier = (await this.versions(worldId)).filter((kept) => kept.version !== version);
     const history = [record, ...earlier].slice(0, KEPT_VERSIONS);
     await this.#backUpOtherTabsDraft(worldId, await this.#text(officeKey('draft', worldId)));
@@ -157,6 +157,15 @@ export class OfficeRepository {
     });
     this.#ownDrafts.set(worldId, record.json);
     return published;
+  }
+
+  /** Among those of its office, unless it is there already. */
+  async keepVersion(document: Readonly<WorldDocument>): Promise<void> {
+    const { worldId, version } = document;
+    const kept = await this.versions(worldId);
+    if (kept.some((other) => other.version === version)) return;
+    const history = [recordOf(document), ...kept].slice(0, KEPT_VERSIONS);
+    await this.#store.write({ [officeKey('versions', worldId)]: history });
   }
 
   /** Newest first. */
@@ -220,6 +229,11 @@ export class OfficeRepository {
     const text = await this.#text(key);
     return text ? WorldSerializer.deserialize(text) : undefined;
   }
+}
+
+function recordOf(document: Readonly<WorldDocument>): VersionRecord {
+  const { version } = document;
+  return { version, savedAt: new Date().toISOString(), json: storableText(document) };
 }
 
 /** A text too long to be read back must not replace one that can be. */

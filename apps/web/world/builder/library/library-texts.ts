@@ -27,7 +27,7 @@ export const LIBRARY_TEXTS = defineTexts({
   resetInitial: ['Restore starting layout', 'استعادة التصميم الأول'],
   resetEmpty: ['Start with an empty world', 'البدء بعالم فارغ'],
   cancel: ['Cancel', 'إلغاء'],
-  versions: ['Versions published from this browser', 'الإصدارات المنشورة من هذا المتصفح'],
+  versions: ['Versions kept in this browser', 'الإصدارات المحفوظة في هذا المتصفح'],
   version: ['Version {version}', 'الإصدار {version}'],
   restore: ['Restore', 'استعادة'],
   search: ['Search saved worlds', 'البحث في العوالم المحفوظة'],

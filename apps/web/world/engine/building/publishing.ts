@@ -8,6 +8,7 @@ import type { WorldDocument } from '#rules/office/world-document.ts';
 import { builderToolStore } from '#world/builder/tool-settings.ts';
 import type { Lifetime } from '#world/engine/lifetime.ts';
 import { notify } from '#world/engine/notices.ts';
+import { fetchLiveSnapshot } from '#world/engine/people/live-entry.ts';
 import type { Presence } from '#world/engine/people/presence.ts';
 import type { CompanyOffice } from '#world/state/office-stay.ts';
 import { isSameOffice, withoutLiveBase } from '#world/storage/live-base.ts';
@@ -20,10 +21,13 @@ import type { SyncQueue } from './sync-queue.ts';
 interface Parts {
   lifetime: Lifetime;
   busy: Busy;
-  document: Pick<OfficeDocument, 'current' | 'inBuildMode' | 'publish' | 'replaceDraft'>;
+  document: Pick<
+    OfficeDocument,
+    'current' | 'published' | 'inBuildMode' | 'publish' | 'replaceDraft'
+  >;
   sync: Pick<SyncQueue, 'settled'>;
-  repository: Pick<OfficeRepository, 'publishWorld'>;
-  presence: Pick<Presence, 'stay' | 'moveOnTo' | 'expectBack'>;
+  repository: Pick<OfficeRepository, 'publishWorld' | 'keepVersion' | 'loadDraft' | 'backUpDraft'>;
+  presence: Pick<Presence, 'stay' | 'shownOffice' | 'moveOnTo' | 'expectBack'>;
   studio: StudioHost | undefined;
 }
 
@@ -73,11 +77,24 @@ export class Publishing {
     builderToolStore.setState({ officeConflicts: conflicts.length > 0 ? conflicts : null });
     if (conflicts.length > 0) return false;
 
-    const key = crypto.randomUUID();
-    await (office
-      ? this.#publishForCompany({ draft, office, confirm, key })
-      : this.#publishLocally(draft));
+    if (office) {
+      await this.#keepReplaced(office);
+      await this.#publishForCompany({ draft, office, confirm, key: crypto.randomUUID() });
+    } else {
+      await this.#publishLocally(draft);
+    }
     return true;
+  }
+
+  /** The service has only the present version, and somebody may want that one back. */
+  async #keepReplaced(office: CompanyOffice): Promise<void> {
+    const { lifetime, document, repository, presence } = this.#parts;
+    const former = presence.shownOffice
+      ? document.published
+      : (await lifetime.unlessOver(fetchLiveSnapshot(office))).snapshot;
+    await repository.keepVersion(former).catch((failure) => {
+      logger.warn('This device keeps no copy of the office that is replaced.', failure);
+    });
   }
 
   /** Sends it once more, under its own key. True when the office has not been edited since. */
@@ -104,7 +121,7 @@ export class Publishing {
 
   /** The service first: what it refuses stays a draft, or one would walk in an office of one's own. */
   async #publishForCompany(sending: Sending): Promise<void> {
-    const { repository, presence } = this.#parts;
+    const { presence, document } = this.#parts;
     const { draft, office } = sending;
     const unmarked = asTheOffice(withoutLiveBase(draft), office);
     this.#unanswered = sending;
@@ -115,14 +132,25 @@ export class Publishing {
       throw failure;
     });
     this.#unanswered = undefined;
-    presence.expectBack();
+    // Unless another office was opened meanwhile.
+    if (document.current.worldId === draft.worldId) presence.expectBack({ isPublished: true });
     if (presence.stay?.office === office) presence.moveOnTo(version, unmarked.name);
-    await this.#adopt({ ...unmarked, version }, draft);
+    const published = { ...unmarked, version };
+    await this.#adopt(published, draft);
     notify('officePublishedCompany', { version });
     // Who reads of a full device now would take the office for unpublished.
-    await repository.publishWorld(unmarked, version).catch((failure) => {
+    await this.#keepPublished(published, draft).catch((failure) => {
       logger.warn('This device keeps no copy of the published office.', failure);
     });
+  }
+
+  async #keepPublished(published: WorldDocument, draft: WorldDocument): Promise<void> {
+    const { repository } = this.#parts;
+    const { worldId, version } = published;
+    // Somebody may have begun to change the office that a layout of theirs has replaced.
+    const other = worldId !== draft.worldId && (await repository.loadDraft(worldId));
+    if (other) await repository.backUpDraft(other);
+    await repository.publishWorld(published, version);
   }
 
   async #adopt(published: WorldDocument, draft: WorldDocument): Promise<void> {
@@ -132,16 +160,16 @@ export class Publishing {
     if (current.worldId !== draft.worldId) return;
     const isEditedSince = inBuildMode && current !== draft;
     document.publish(published);
-    if (isEditedSince) document.replaceDraft(current);
+    if (isEditedSince) document.replaceDraft({ ...current, worldId: published.worldId });
     await lifetime.unlessOver(sync.settled());
     builderToolStore.setState({ dirty: isEditedSince, publishedVersion: published.version });
   }
 }
 
 /** A backup is named on this device, to be found here. The office goes on under the name it has. */
-function asTheOffice(draft: WorldDocument, { name }: CompanyOffice): WorldDocument {
+function asTheOffice(draft: WorldDocument, { worldId, name }: CompanyOffice): WorldDocument {
   const { backupOf, ...metadata } = draft.metadata;
-  return backupOf ? { ...draft, name, metadata } : draft;
+  return backupOf ? { ...draft, worldId, name, metadata } : { ...draft, worldId };
 }
 
 function send({ office, confirm, key }: Sending, snapshot: WorldDocument): Promise<PublishAnswer> {
