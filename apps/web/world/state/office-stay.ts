@@ -17,6 +17,8 @@ export interface OfficeStay {
   office: CompanyOffice;
   /** The end of build mode leads back to the others, who see what was built. */
   returns: boolean;
+  /** The layout in sight has become the company's office: what is built next belongs to that. */
+  isPublished?: boolean;
 }
 
 /** What publishing would put another office in the place of, for everybody. */

@@ -40,9 +40,11 @@ export class Drafts {
   async findResumable(): Promise<WorldDocument | undefined> {
     const { document, repository, studio } = this.#parts;
     if (studio) return undefined;
-    const { worldId } = document.current;
+    const { worldId, companyId, companyTheme } = document.published;
     const unkept = this.#unkept.get(worldId);
-    const draft = unkept ?? (await repository.takeUpDraft(worldId));
+    const stored = unkept ?? (await repository.takeUpDraft(worldId));
+    // It may have begun as a template, with another's name and logo on its walls.
+    const draft = stored && { ...stored, companyId, companyTheme };
     if (!draft || isSameOffice(draft, document.published)) return undefined;
     if (!this.#isOutdated(draft)) return draft;
     try {

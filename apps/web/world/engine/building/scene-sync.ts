@@ -30,8 +30,9 @@ interface Parts
 /** Brings the scene to a new state of the document, of which it takes possession. */
 export async function showInScene(changed: WorldDocument, parts: Parts): Promise<void> {
   const { world, geometry, entities, player, lifetime } = parts;
-  const isOtherOffice = changed.worldId !== world.worldId;
   const needsRebuild = architectureOf(changed) !== architectureOf(world);
+  // A layout that is published becomes the company's office, and nobody in it moves.
+  const isOtherOffice = needsRebuild && changed.worldId !== world.worldId;
 
   // In place: every scene system holds this very object.
   Object.assign(world, changed);

@@ -61,7 +61,8 @@ export class Presence {
 
   /** Also what a draft was started from. */
   get shownOffice(): CompanyOffice | undefined {
-    return this.#stay?.in === 'own-layout' ? undefined : this.#stay?.office;
+    const stay = this.#stay;
+    return stay?.in === 'own-layout' && !stay.isPublished ? undefined : stay?.office;
   }
 
   attach({ org, worldId, guestToken, appearance }: LiveEntry, version: number, name: string): void {
@@ -82,12 +83,12 @@ export class Presence {
   }
 
   /** Until another office is opened. */
-  expectBack(): void {
-    this.#move({ returns: !this.joinedOffice });
+  expectBack({ isPublished = false } = {}): void {
+    this.#move({ returns: !this.joinedOffice, isPublished });
   }
 
   leave(): void {
-    this.#move({ in: 'own-layout', returns: false });
+    this.#move({ in: 'own-layout', returns: false, isPublished: false });
     this.#disconnect();
   }
 
