@@ -81,7 +81,7 @@ function drawNotification(
   const { read_at, created_at } = item;
   const title = noticeTitle(item, language);
   // A missed call says nothing more than whose it was.
-  const body = noticeBody(item, language) || item.actor_name;
+  const body = noticeBody(item, language) || (item.actor_name !== title && item.actor_name);
   const { accent, muted, faint } = panelColours;
   const middle = row.y + row.h / 2;
   const line = body ? middle - 18 : middle;

@@ -1,5 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
+import { meetingMedia } from '#communications/media/meeting-media.ts';
+import { spatialVoice, voiceStore } from '#communications/media/spatial-voice.ts';
+import { tolerate } from '#communications/media/tolerate.ts';
 import { logger } from '#core/kit/logger.ts';
 import { findMembership } from '#core/session/memberships.ts';
 import { useSessionStore } from '#core/session/session-store.ts';
@@ -28,6 +31,7 @@ export function useHeadset(engine: WorldEngine | null, entersByItself: boolean) 
     onEnded(path) {
       lobby.current?.cancel();
       setHasLeft(true);
+      closeMicrophones();
       if (path) navigate(path);
     },
   });
@@ -63,6 +67,12 @@ export function useHeadset(engine: WorldEngine | null, entersByItself: boolean) 
 
   useAutomaticEntry(entersByItself ? experience : null, enter);
   return { availability, experience, office, hasLeft, isBusy, enter };
+}
+
+/** Outside VR nothing on this page would show that one is open, or close it. */
+function closeMicrophones(): void {
+  void tolerate('Muting in the meeting', meetingMedia.microphone(false));
+  if (voiceStore.getState().enabled) void spatialVoice.setMuted(true);
 }
 
 /** Whoever starts the installed application has asked for VR already. */

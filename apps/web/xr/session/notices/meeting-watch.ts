@@ -1,6 +1,9 @@
 import { type Meeting, ringsFor } from '#contracts/communications/meetings.ts';
 
-type Watched = Pick<Meeting, 'id' | 'title' | 'type' | 'status' | 'callStatus' | 'recipientId'>;
+type Watched = Pick<
+  Meeting,
+  'id' | 'title' | 'titleWithheld' | 'type' | 'status' | 'callStatus' | 'recipientId'
+>;
 
 export interface MeetingNews {
   kind: 'ringing' | 'live';
@@ -31,5 +34,7 @@ export class MeetingWatch {
 
 function newsOf(meeting: Watched, userId: string): MeetingNews['kind'] | undefined {
   if (ringsFor(userId, meeting)) return 'ringing';
-  return meeting.type !== 'direct_call' && meeting.status === 'active' ? 'live' : undefined;
+  // Of others' private meetings there is nothing to tell.
+  if (meeting.type === 'direct_call' || meeting.titleWithheld) return undefined;
+  return meeting.status === 'active' ? 'live' : undefined;
 }

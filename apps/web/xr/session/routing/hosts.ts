@@ -14,6 +14,8 @@ export type WindowHost = Pick<
 export type BuildMode = Pick<XrBuildController, 'active' | 'enter' | 'exit'>;
 
 export interface Keyboard {
+  /** Left in mid-word, it opens with the same text again. */
+  readonly keepsText: boolean;
   begin(request: KeyboardRequest & { language: 'en' | 'ar' }): Promise<string | null>;
   finish(accept: boolean): void;
 }

@@ -77,7 +77,12 @@ export class PanelRouting {
   }
 
   toggleMenu(): void {
-    if (this.#parts.panels.isOpen('menu')) this.close('menu');
+    const { panels, keyboard } = this.#parts;
+    if (panels.isOpen('keyboard') && keyboard.keepsText) {
+      // It would hide the dock. What was typed is there again when it opens.
+      keyboard.finish(false);
+      this.open('menu');
+    } else if (panels.isOpen('menu')) this.close('menu');
     else this.open('menu');
   }
 

@@ -34,6 +34,10 @@ export class XrKeyboardPanel extends XrPanel implements Keyboard {
     this.#unfinished = unfinished;
   }
 
+  get keepsText(): boolean {
+    return this.#keptAs !== undefined;
+  }
+
   begin(request: Parameters<Keyboard['begin']>[0]): Promise<string | null> {
     this.finish(false);
     const { title, initial = '', maxLength = USUAL_LENGTH, kind = 'text', language } = request;
