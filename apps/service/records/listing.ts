@@ -1,4 +1,9 @@
+import { compactPhone, isPhone } from '#contracts/phone-number.ts';
 import { foldNames, foldSpelling } from '#rules/texts/search-matching.ts';
+
+/** Somebody's number, as it stands on a telephone or in a mail: at least its last five digits. */
+const DIALLED = /^(?:\+|00?)?(\d{5,})$/;
+const COPIED_ALONG = /^["'«»“”‘’(]+|["'«»“”‘’),.;:،؛]+$/gu;
 
 /** For a list in the order of saving: of two with the same time, the later saved comes first. */
 export function newestFirst<Item>(items: readonly Item[], timeOf: (item: Item) => string): Item[] {
@@ -7,10 +12,18 @@ export function newestFirst<Item>(items: readonly Item[], timeOf: (item: Item) =
     .sort((one, other) => Date.parse(timeOf(other)) - Date.parse(timeOf(one)));
 }
 
-/** Every word of the query occurs in one of the texts. An empty query matches all. */
+/**
+ * Every word of the query occurs in one of the texts, or it is a telephone number among them,
+ * however either is written. An empty query matches all.
+ */
 export function matchesQuery(texts: readonly (string | null)[], query: string): boolean {
   const searched = foldNames(texts.join(' '));
-  return foldSpelling(query)
+  const words = foldSpelling(query)
     .split(/\s+/)
-    .every((word) => searched.includes(word));
+    .map((word) => word.replace(COPIED_ALONG, '') || word);
+  if (words.every((word) => searched.includes(word))) return true;
+  const digits = DIALLED.exec(compactPhone(query))?.[1];
+  return (
+    !!digits && texts.some((text) => text && isPhone(text) && compactPhone(text).includes(digits))
+  );
 }

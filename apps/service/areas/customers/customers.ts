@@ -5,7 +5,7 @@ import type { ActorContext, CompanyContext, MemberContext } from '#service/frame
 import { conflict } from '#service/frame/refusals.ts';
 import { openRecord } from '#service/records/readable-records.ts';
 import { defineRecordKind } from '#service/records/record-kind.ts';
-import { addContact, contactsOf } from './contacts.ts';
+import { addContact, contactsFor, contactsOf } from './contacts.ts';
 
 export const customers = defineRecordKind<Customer>({
   collection: 'customers',
@@ -18,6 +18,8 @@ export const customers = defineRecordKind<Customer>({
     legal_name,
     ...tags,
   ],
+  relatedTexts: ({ id }, caller) =>
+    contactsFor(caller, id).flatMap(({ name, email, phone }) => [name, email ?? '', phone ?? '']),
 });
 
 /** For somebody who booked or wrote: as the first contact, deals and contracts can name them. */

@@ -36,7 +36,7 @@ export function serveSegments({ company }: AreaHost): void {
       matchesQuery([name, description], input.q),
     );
     const page = pageOf(found, c.req.query());
-    return { ...page, items: page.items.map(shown) };
+    return { ...page, items: page.items.map((segment) => shown(counted(c.var, segment))) };
   });
 
   serve('GET mail/segments/fields', reader, (c) => fieldsOf(c.var));
