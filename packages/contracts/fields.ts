@@ -47,3 +47,6 @@ export function listOf<Item extends z.ZodType>(item: Item, max: number) {
     .max(max)
     .default(() => []);
 }
+
+/** As an address says it. More of them would lie before any date. */
+export const daysInAddress = z.string().regex(/^\d{1,5}$/);

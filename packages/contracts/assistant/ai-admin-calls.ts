@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { gives, takes, type Unread } from '#contracts/calls.ts';
-import { timeOfDay, wholeIn } from '#contracts/fields.ts';
+import { daysInAddress, timeOfDay, wholeIn } from '#contracts/fields.ts';
 import { LANGUAGES } from '#contracts/language.ts';
 import { visibleName } from '#contracts/names.ts';
 import {
@@ -95,7 +95,7 @@ export const AI_ADMIN_CALLS = {
   'GET ailune/settings': gives<AssistantSettings>(),
   'PUT ailune/settings': takes(SettingsBody).gives<Unread>(),
   /** @ours How many conversations a shorter keeping time would delete. */
-  'GET ailune/settings/older': takes(z.object({ days: z.string() })).gives<{ count: number }>(),
+  'GET ailune/settings/older': takes(z.object({ days: daysInAddress })).gives<{ count: number }>(),
   'GET ailune/checkins/settings': gives<CheckinSettings>(),
   'PUT ailune/checkins/settings': takes(CheckinSettingsBody).gives<CheckinSettings>(),
 

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isDay } from '#contracts/calendar-days.ts';
 import { gives, takes, type Unread } from '#contracts/calls.ts';
+import { daysInAddress } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import { memberOf } from '#contracts/open-set.ts';
 import { timeZoneSchema, weeklyHoursSchema } from '#contracts/weekly-hours.ts';
@@ -85,7 +86,7 @@ export const SUPPORT_SETUP_CALLS = {
   'PUT support/settings': takes(SettingsBody).gives<Unread>(),
   /** @ours How many messages and visits shorter keeping times would delete. */
   'GET support/settings/older': takes(
-    z.object({ messageDays: z.string().optional(), visitDays: z.string() }),
+    z.object({ messageDays: daysInAddress.optional(), visitDays: daysInAddress }),
   ).gives<{ count: number }>(),
 
   'POST support/inboxes': takes(InboxBody).gives<Unread>(),
