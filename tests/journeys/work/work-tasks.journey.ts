@@ -289,7 +289,8 @@ test('what is typed into a task outlasts its panel, and a refused name does not 
   await page.getByRole('menuitem', { name: 'Archive task' }).click();
   await loseNextAnswer(page, '**/archive');
   await button(page, 'Archive').click();
-  await page.getByRole('alert').getByText('could not be reached').waitFor();
+  const question = page.getByRole('dialog', { name: 'Archive task' });
+  await question.getByRole('alert').getByText('could not be reached').waitFor();
   await button(page, 'Archive').click();
   await panel.waitFor({ state: 'detached' });
 });

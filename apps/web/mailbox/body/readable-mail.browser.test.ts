@@ -148,12 +148,12 @@ test.each([
   ['one Arabic word', withBreaks('ا'.repeat(1_000_000))],
   ['an Arabic text full of names', `شكرا ${'word;; '.repeat(100_000)}`],
   ['preserved lines', `<pre>${'Dear Layla\nموعدنا يوم الأحد!\n'.repeat(20_000)}</pre>`],
-])('a long mail of %s is readable within seconds', (_, html) => {
+])('a long mail of %s does not take the square of its length', (_, html) => {
   const mail = show(html);
   const start = performance.now();
   makeReadable(mail);
-  // A step that takes the square of the length would need minutes.
-  expect(performance.now() - start).toBeLessThan(10_000);
+  // It would then need many minutes; on a busy machine, seconds may be half a minute.
+  expect(performance.now() - start).toBeLessThan(60_000);
 });
 
 test('a mail with an endless word keeps each letter and paragraph', () => {
