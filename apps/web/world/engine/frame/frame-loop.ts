@@ -6,6 +6,7 @@ import type { Systems } from '#world/engine/start/scene-systems.ts';
 import type { Quality } from '#world/engine/views/quality.ts';
 import type { XrLink } from '#world/engine/views/xr-link.ts';
 import type { DoorUser } from '#world/scene/office/sliding-doors.ts';
+import { hasSheet, worldUiStore } from '#world/state/world-ui-store.ts';
 import type { Scenery } from './scenery.ts';
 import type { ScreenAnchors } from './screen-anchors.ts';
 import type { Steering } from './steering.ts';
@@ -26,6 +27,8 @@ interface Parts extends Systems<'engine' | 'scene' | 'player' | 'doors'> {
 /** After a stall nobody leaps through a wall. */
 const LONGEST_STEP_S = 0.05;
 const LOOK_AROUND_EVERY_S = 0.12;
+/** While somebody works in another window, or in the sheet that lies over the office. */
+const FRAMES_BESIDE_WORK = 20;
 
 /** The order of things within a frame. */
 export class FrameLoop {
@@ -44,11 +47,12 @@ export class FrameLoop {
 
   /** It runs until the stage is disposed. */
   start(): void {
-    const { engine } = this.#parts;
+    const { engine, xr } = this.#parts;
     this.#isRunning = true;
-    engine.runRenderLoop(() =>
-      this.#render(Math.min(LONGEST_STEP_S, engine.getDeltaTime() / 1000)),
-    );
+    engine.runRenderLoop(() => {
+      engine.maxFPS = !xr.presenting && isBesideWork() ? FRAMES_BESIDE_WORK : undefined;
+      this.#render(Math.min(LONGEST_STEP_S, engine.getDeltaTime() / 1000));
+    });
   }
 
   #render(dt: number): void {
@@ -82,4 +86,8 @@ export class FrameLoop {
     whereabouts.publish();
     if (steering.isAllowed) interactions.current.update();
   }
+}
+
+function isBesideWork(): boolean {
+  return !document.hasFocus() || hasSheet(worldUiStore.getState());
 }

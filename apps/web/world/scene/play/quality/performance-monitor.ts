@@ -76,8 +76,9 @@ export class PerformanceMonitor {
     // By the clock: `dt` is capped, and would hide how slow a slow machine is.
     const now = performance.now();
     if (this.#isAuto && this.#lastFrameAt !== undefined) {
-      const isVisible = document.visibilityState === 'visible';
-      if (this.#governor.frame(now - this.#lastFrameAt, now, isVisible)) this.#hasChanged = true;
+      // Frames that are held back say nothing of the machine.
+      const counts = document.visibilityState === 'visible' && this.#engine.maxFPS === undefined;
+      if (this.#governor.frame(now - this.#lastFrameAt, now, counts)) this.#hasChanged = true;
     }
     this.#lastFrameAt = now;
     this.#elapsed += dt;
