@@ -11,6 +11,7 @@ import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import type { WorkCalls } from '#contracts/work/work-calls.ts';
 import { DEFAULT_RULES } from '#rules/people/schedule-rules.ts';
 import { guestLinksOf } from '#service/areas/guests/guest-links.ts';
+import { decideVisit, type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { conversionsOf } from '#service/areas/mail/conversions.ts';
 import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
 import { meetingsOf } from '#service/areas/meetings/meetings.ts';
@@ -401,6 +402,21 @@ test('a visitor cancels within the notice only, which frees the slot', async () 
   expect(await visitor.post(`${link}/join`)).toEqual({
     url: expect.stringContaining('/visit?lang=en#guest='),
   });
+});
+
+test('a talk in the office runs over: its visitor stays, and may come back', async () => {
+  const { service, visitor, book, moveTo } = await start({ locationKind: 'velkari_world' });
+  const link = await book('09:00');
+  await moveTo('09:00');
+  const { url } = await visitor.post<{ url: string }>(`${link}/join`);
+  const guest = service.visitor();
+  guest.headers.set('Authorization', `Bearer ${url.split('#guest=')[1]}`);
+  await guest.post('live/guest/enter', { name: 'Ana' });
+  const visitOfAna = () => visitsOf(service).where({ displayName: 'Ana' })[0] as StoredVisit;
+  await service.store.transaction(() => decideVisit(service, visitOfAna(), { approve: true }));
+  await moveTo('10:10');
+  expect(visitOfAna().status).toBe('active');
+  expect(await visitor.post(`${link}/join`)).toHaveProperty('url');
 });
 
 test('the follow-up of a booked meeting names it, and so does the project that takes the task', async () => {

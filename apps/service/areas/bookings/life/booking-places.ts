@@ -22,6 +22,8 @@ import { conflict, Refusal } from '#service/frame/refusals.ts';
 import { digest, randomSecret } from '#service/frame/secrets.ts';
 
 const DOOR_OPENS_BEFORE_MS = 15 * MINUTE_MS;
+/** Talks run over: the planned end shows nobody out, and keeps nobody from coming back. */
+const DOOR_CLOSES_AFTER_MS = 30 * MINUTE_MS;
 
 /** A confirmed booking gets its meeting, a group one for all. Without it the booking still stands. */
 export function withMeeting(company: CompanyContext, booking: StoredBooking): StoredBooking {
@@ -64,11 +66,15 @@ export function demandOffice(company: CompanyContext, wanted: string | null | un
 export function entranceLink(company: CompanyContext, booking: StoredBooking): string {
   const now = company.clock.now();
   const isTime =
-    Date.parse(booking.startsAt) - DOOR_OPENS_BEFORE_MS <= now && now < Date.parse(booking.endsAt);
+    Date.parse(booking.startsAt) - DOOR_OPENS_BEFORE_MS <= now && now < doorClosesAt(booking);
   if (booking.status !== 'confirmed' || !isTime)
     throw conflict('NOT_NOW', 'The way in opens 15 minutes before the start.');
   if (booking.locationKind === 'velkari_world') return officeLink(company, booking);
   return meetingLink(company, booking);
+}
+
+function doorClosesAt({ endsAt }: StoredBooking): number {
+  return Date.parse(endsAt) + DOOR_CLOSES_AFTER_MS;
 }
 
 /** Whoever holds the way into the office of a booking that is called off holds nothing. */
@@ -90,10 +96,8 @@ function meetingLink(
 }
 
 /** One guest link for the booking, for the same reason. Anybody can book, so the host lets them in. */
-function officeLink(
-  company: CompanyContext,
-  { id, worldId: wanted, hostUserId, endsAt, guest, locale }: StoredBooking,
-): string {
+function officeLink(company: CompanyContext, booking: StoredBooking): string {
+  const { id, worldId: wanted, hostUserId, guest, locale } = booking;
   const worldId = demandOffice(company, wanted);
   const token = randomSecret();
   guestLinksOf(company).save({
@@ -105,7 +109,7 @@ function officeLink(
     policy: guestPolicyFromPreset(
       'workspace_visitor',
       { worldId, hostUserId },
-      { expiresAt: endsAt, maxUses: null },
+      { expiresAt: new Date(doorClosesAt(booking)).toISOString(), maxUses: null },
     ),
   });
   return linkIn(locale, `${company.origin}/visit#guest=${token}`);
