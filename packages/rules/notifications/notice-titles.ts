@@ -18,6 +18,7 @@ const TITLES = defineTexts({
     'Holiday on {about}: your customers are still booked',
     'عطلة {about}: مواعيد عملائك ما زالت محجوزة',
   ],
+  withColleague: ['{about}: a colleague takes this one', '{about}: سيتولى زميل هذا الموعد'],
   missedCall: ['Missed call', 'مكالمة فائتة'],
   briefing: ['Daily briefing', 'الموجز اليومي'],
   checkin: ['Today’s update', 'تحديث اليوم'],

@@ -530,8 +530,8 @@ test('after a host has left, the type says so and a colleague takes over the boo
   }
 });
 
-test('a booking that was another colleague’s is new to whoever gets it', async () => {
-  const { service, owner, type, typeId, at, book, booked } = await start();
+test('a booking that was another colleague’s is new to whoever gets it, and that one hears so', async () => {
+  const { service, as, owner, type, typeId, at, book, booked } = await start();
   await book('09:00');
   const { accountId: hostUserId } = samplePerson('manager');
   const hostUserIds = [...type.hostUserIds, hostUserId];
@@ -539,9 +539,12 @@ test('a booking that was another colleague’s is new to whoever gets it', async
   await owner('PUT bookings/types/:id')(typeId, byTurns);
   const [{ id = '' } = {}] = await booked();
   const given = { action: 'reschedule', startsAt: at('10:00'), hostUserId } as const;
-  await owner('POST bookings/:id/action')(id, given);
+  const admin = await as('admin');
+  await admin('POST bookings/:id/action')(id, given);
   const told = notificationsFor(service, hostUserId).filter(({ link }) => link?.endsWith(id));
   expect(told.map(({ kind }) => kind)).toEqual(['meeting_booking_new']);
+  const [newest] = notificationsFor(service, samplePerson('owner').accountId);
+  expect(newest?.facts).toMatchObject({ says: 'withColleague', about: 'Tour · Ana' });
 });
 
 test('a booking whose type was archived is moved, but onto nobody else’s time', async () => {

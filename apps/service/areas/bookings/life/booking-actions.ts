@@ -91,9 +91,7 @@ function change(
   releaseMeeting(actor, before);
   const booking = saveBooking(actor, withMeeting(actor, { ...before, ...changes }), news);
   const isSameTime = news === 'rescheduled' && before.startsAt === booking.startsAt;
-  announce(actor, booking, isSameTime ? 'handed_over' : news, {
-    isNewToHost: before.hostUserId !== booking.hostUserId,
-  });
+  announce(actor, booking, isSameTime ? 'handed_over' : news, before);
   return booking;
 }
 

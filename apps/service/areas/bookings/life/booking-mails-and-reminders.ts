@@ -48,10 +48,12 @@ export function announce(
   actor: ActorContext,
   booking: StoredBooking,
   news: News,
-  { isNewToHost = false } = {},
+  before = booking,
 ): void {
   const { id, startsAt, status } = booking;
+  const isNewToHost = before.hostUserId !== booking.hostUserId;
   tell(actor, booking, news, isNewToHost ? 'new' : news);
+  if (isNewToHost) tellFormerHost(actor, before);
   reportToCampaigns(actor, booking);
   planReminder(actor, booking);
   if (status === 'pending') unansweredRequest.schedule(actor, { id }, { at: startsAt, key: id });
@@ -87,10 +89,25 @@ function reportToCampaigns(company: CompanyContext, booking: StoredBooking): voi
   recordConversion(company, { id: `booking ${id}`, email: guest.email, ...reported });
 }
 
+/** They would wait for a visitor who sees somebody else. */
+function tellFormerHost(actor: ActorContext, before: StoredBooking): void {
+  notify(actor, [before.hostUserId], {
+    kind: 'meeting_booking_rescheduled',
+    title: { says: 'withColleague', about: titleOf(before) },
+    link: 'bookings',
+    period: before,
+    outsider: before.guest.name,
+  });
+}
+
+function titleOf({ title, guest }: StoredBooking): string {
+  return [title, guest.name].filter(Boolean).join(' · ');
+}
+
 function tell(actor: ActorContext, booking: StoredBooking, news: News, kind = news): void {
   notify(actor, inChargeOf(actor, booking), {
     kind: `meeting_booking_${kind}`,
-    title: [booking.title, booking.guest.name].filter(Boolean).join(' · '),
+    title: titleOf(booking),
     link: `bookings?booking=${booking.id}`,
     period: booking,
     outsider: kind === 'cancelled' || kind === 'rescheduled' ? booking.guest.name : undefined,
