@@ -15,8 +15,7 @@ import { openLiveOffice } from '#service/live/testing/live-office.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { type SampleKey, samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
-import { EMPTY_ENDS_AFTER_MS } from './ending-meetings.ts';
-import { LOOK_EVERY_MS, RELOADS_WITHIN_MS } from './leaving.ts';
+import { LATE_BY_AT_MOST_MS, RELOADS_WITHIN_MS } from './leaving.ts';
 import { meetingPolicyOf, saveMeetingPolicy } from './meeting-policy.ts';
 import { RINGS_FOR_MS } from './ringing-calls.ts';
 
@@ -296,19 +295,26 @@ test.each<[string, boolean, Partial<MeetingInput>]>([
   expect(other.id === id).toBe(isShared);
 });
 
-test('a planned meeting outlasts an early look, reminds, and ends after its people were cut off', async () => {
-  const { clock, host, toldOf } = await setUp((now) => ({
-    type: 'scheduled',
-    startsAt: new Date(now + HOUR_MS).toISOString(),
-  }));
-  await host.join();
-  await host.act({ action: 'leave' });
-  await clock.advance(HOUR_MS);
-  expect(await host.read()).toMatchObject({ status: 'scheduled', startsAt: timestamp(clock) });
-  expect(toldOf('employee')).toEqual(['meeting_invited', 'meeting_reminder']);
-  await host.join();
-  await clock.advance(2 * LOOK_EVERY_MS);
-  expect(await host.read()).toMatchObject({ status: 'waiting' });
-  await clock.advance(EMPTY_ENDS_AFTER_MS);
-  expect(await host.read()).toMatchObject({ status: 'ended' });
-});
+test.each([
+  { plannedMs: undefined, opensMs: LATE_BY_AT_MOST_MS },
+  { plannedMs: HOUR_MS, opensMs: HOUR_MS },
+])(
+  'a planned meeting outlasts an early look, reminds, and waits for the late: %o',
+  async ({ plannedMs, opensMs }) => {
+    const { clock, host, toldOf } = await setUp((now) => ({
+      type: 'scheduled',
+      startsAt: new Date(now + HOUR_MS).toISOString(),
+      endsAt: plannedMs ? new Date(now + HOUR_MS + plannedMs).toISOString() : undefined,
+    }));
+    await host.join();
+    await host.act({ action: 'leave' });
+    await clock.advance(HOUR_MS);
+    expect(await host.read()).toMatchObject({ status: 'scheduled', startsAt: timestamp(clock) });
+    expect(toldOf('employee')).toEqual(['meeting_invited', 'meeting_reminder']);
+    await host.join();
+    await clock.advance(opensMs - 1);
+    expect(await host.read()).toMatchObject({ status: 'waiting' });
+    await clock.advance(1);
+    expect(await host.read()).toMatchObject({ status: 'ended' });
+  },
+);

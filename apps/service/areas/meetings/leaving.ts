@@ -1,7 +1,7 @@
 import { isGuestIdentity } from '#contracts/communications/media.ts';
 import { isOver } from '#contracts/communications/meetings.ts';
 import { RETURN_WITHIN_MS } from '#service/areas/media/media-rooms.ts';
-import { hasPassed, SECOND_MS } from '#service/frame/clock.ts';
+import { hasPassed, MINUTE_MS, SECOND_MS, timestamp } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import { closing, EMPTY_ENDS_AFTER_MS, endMeeting } from './ending-meetings.ts';
@@ -10,6 +10,9 @@ import { mediaRoomOf, meetingsOf, type StoredMeeting, seatOf, withSeat } from '.
 
 /** As long as a cut connection may take to return. */
 export const LOOK_EVERY_MS = RETURN_WITHIN_MS;
+
+/** For a meeting that was planned by its start alone. */
+export const LATE_BY_AT_MOST_MS = 30 * MINUTE_MS;
 
 /** An office takes a while to load on a slow line. */
 export const RELOADS_WITHIN_MS = 15 * SECOND_MS;
@@ -49,8 +52,16 @@ export function settle(company: CompanyContext, meeting: StoredMeeting): StoredM
   if (!isEmptied) return saveAndTell(company, meeting);
   const { id, startsAt } = meeting;
   const isEarly = startsAt && !hasPassed(company.clock, startsAt);
-  if (!isEarly) closing.schedule(company, { id }, { inMs: EMPTY_ENDS_AFTER_MS, key: id });
+  const soon = timestamp(company.clock, EMPTY_ENDS_AFTER_MS);
+  const at = [soon, opensUntil(meeting)].sort().at(-1);
+  if (!isEarly) closing.schedule(company, { id }, { at, key: id });
   return saveAndTell(company, { ...meeting, status: isEarly ? 'scheduled' : 'waiting' });
+}
+
+/** Whoever looked in alone at the start and went again must not shut out those who are late. */
+function opensUntil({ type, startsAt, endsAt }: StoredMeeting): string {
+  if (type !== 'scheduled' || !startsAt) return '';
+  return endsAt ?? new Date(Date.parse(startsAt) + LATE_BY_AT_MOST_MS).toISOString();
 }
 
 /** A lost connection says nothing: who is missing from the room at two looks in a row has left. */
