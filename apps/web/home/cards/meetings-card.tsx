@@ -1,5 +1,4 @@
 import { Video } from 'lucide-react';
-import { withReaderTitle } from '#communications/meetings/reader-title.ts';
 import { upcomingMeetings } from '#communications/meetings/schedule-rules.ts';
 import { SCHEDULE_TEXTS } from '#communications/meetings/schedule-texts.ts';
 import { encoded } from '#contracts/calling/api-paths.ts';
@@ -21,8 +20,9 @@ export function MeetingsCard() {
   const { language } = useHomeText();
   const text = useTexts(SCHEDULE_TEXTS);
   const { go } = useWorkspace();
+  // Others' private ones would push one's own out of the card.
   const meetings = useSource(async (org) =>
-    (await productApi.meetings(org).list({ current: true })).map(withReaderTitle),
+    (await productApi.meetings(org).list({ current: true })).filter((one) => !one.titleWithheld),
   );
   const plan = useMay()('communications.create') && (
     <SecondaryButton size="sm" onClick={() => go('meetings?new=1')}>
