@@ -23,8 +23,10 @@ async function start() {
     service,
     member,
     choose: member.calls<NotificationCalls>()('PUT notification-preferences'),
-    tell: (kind: string) =>
-      service.store.transaction(() => notify(service, [accountId], { kind, title: 'News' })),
+    tell: (kind: string, more = {}) =>
+      service.store.transaction(() =>
+        notify(service, [accountId], { kind, title: 'News', ...more }),
+      ),
     mails: () => outboxIn(service).filter(({ to }) => to === email),
   };
 }
@@ -97,6 +99,8 @@ test('the digest comes at the hour of the member’s zone, with news only, until
   const { service, choose, tell, mails } = await start();
   await choose({ digest: { enabled: true, hour: 7 }, timezone: 'Asia/Kathmandu' });
   for (const kind of ['task_assigned', 'chat_message']) await tell(kind);
+  const startsAt = '2030-01-01T16:00:00Z';
+  await tell('meeting_reminder', { period: { startsAt, endsAt: startsAt } });
   await service.clock.advance(3 * DAY_MS);
   expect(mails().filter(({ text }) => text.includes('News'))).toMatchObject([
     {
@@ -104,7 +108,9 @@ test('the digest comes at the hour of the member’s zone, with news only, until
       text: expect.stringContaining('• News\nVelkari assigned you a task'),
     },
   ]);
-  expect(mails().some(({ text }) => text.includes('• News\nVelkari wrote to you'))).toBe(true);
+  const meeting = 'Velkari reminds you of a meeting\nTuesday, January 1, 2030 at 9:45 PM';
+  for (const words of ['Velkari wrote to you', meeting])
+    expect(mails().some(({ text }) => text.includes(`• News\n${words}`))).toBe(true);
 
   await choose({ digest: { enabled: false, hour: 7 } });
   const before = mails().length;

@@ -1,3 +1,4 @@
+import { noticeBody } from '#rules/notifications/notice-titles.ts';
 import { mailText, nameIn, startLinesIn } from '#rules/texts/bidi.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -25,9 +26,11 @@ export const dailyDigest: Job<{ accountId: string }> = defineJob({
     const news = unreadSince(company, accountId, since);
     const { name, locale } = companiesIn(company).get(company.organizationId);
     const subject = mailText(MAIL, locale, 'subject', { company: name });
-    const entries = news.map(({ title, kind, actor_name }) => {
+    const entries = news.map(({ title, kind, actor_name, facts }) => {
       const first = startLinesIn(locale, `• ${nameIn(locale, title)}`);
-      return `${first}\n${occasionOf(locale, kind, actor_name)}`;
+      // A reminder of yesterday must not read as one for today.
+      const when = noticeBody({ body: null, facts }, locale);
+      return [first, occasionOf(locale, kind, actor_name), when].filter(Boolean).join('\n');
     });
     const text = entries.join('\n\n');
     if (news.length > 0) mailMember(company, accountId, { subject, text });
