@@ -122,6 +122,8 @@ export interface CommunicationsStatus {
   transcriptionConfigured: boolean;
   /** What the member may start now. */
   capabilities: { recording: boolean; transcription: boolean };
+  /** @ours How many a meeting takes at a time. The policy may allow more. */
+  mostPeople?: number;
   reason?: string | null;
   /** Anything but "available" counts as a provider that is down. */
   health: string;

@@ -28,6 +28,10 @@ const MEETING_TEXTS = defineTexts(
     cmTitle: ['Title', 'العنوان'],
     cmAgenda: ['Agenda', 'جدول الأعمال'],
     cmInvitees: ['Invite', 'المدعوون'],
+    cmTooManyInvited: [
+      'It takes {count} people at a time. Whoever comes later finds it full.',
+      'عدد المشاركين معًا: {count} كحد أقصى. ومن يصل بعد اكتماله لن يتمكن من الدخول.',
+    ],
     cmStartsAt: ['Start', 'موعد البدء'],
     cmStartsAtHint: ['Leave it empty to meet now.', 'اتركه فارغًا لبدء الاجتماع الآن.'],
     cmStartNow: ['Start now', 'ابدأ الآن'],

@@ -1,6 +1,10 @@
 import { COMMUNICATIONS_CALLS } from '#contracts/communications/communications-calls.ts';
 import { mediaRoomsOf } from '#service/areas/media/media-rooms.ts';
-import { meetingPolicyOf, saveMeetingPolicy } from '#service/areas/meetings/meeting-policy.ts';
+import {
+  meetingPolicyOf,
+  mostInMeeting,
+  saveMeetingPolicy,
+} from '#service/areas/meetings/meeting-policy.ts';
 import { JOIN_PERMISSION } from '#service/areas/meetings/meetings.ts';
 import {
   planRecordingsAnew,
@@ -28,6 +32,7 @@ export function servePolicies({ company }: AreaHost): void {
       recordingConfigured: true,
       transcriptionConfigured: true,
       capabilities: capabilitiesOf(c.var),
+      mostPeople: mostInMeeting(c.var),
       reason: policy.encryption === 'e2ee_required' ? 'encryption_policy' : 'ok',
       health: 'available',
     };

@@ -22,6 +22,7 @@ import { CheckList } from '#core/kit/forms/check-list.tsx';
 import { Form } from '#core/kit/forms/form.tsx';
 import { TextArea, TextInput } from '#core/kit/forms/text-inputs.tsx';
 import { PrimaryButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field } from '#core/kit/page/fields.tsx';
 import { useLanguage } from '#core/preferences/preferences.ts';
 import { usePeople } from '#core/resources/use-people.ts';
@@ -32,7 +33,7 @@ import { changeDraft, dropDraft } from './draft-store.ts';
 export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraft }) {
   const text = useMeetingText();
   const language = useLanguage();
-  const { api, place, holds, action } = usePanel();
+  const { api, place, holds, action, mostPeople } = usePanel();
   const room = useRoom(place?.roomId);
   const field = <Name extends keyof MeetingDraft>(name: Name) => ({
     value: draft[name],
@@ -75,6 +76,11 @@ export function NewMeetingForm({ org, draft }: { org: string; draft: MeetingDraf
         <small className="vk-note">{text('cmStartsAtHint')}</small>
       </div>
       {holds('communications.meeting.invite') && <Invitees org={org} {...field('invitees')} />}
+      {draft.invitees.length >= mostPeople && (
+        <div role="status">
+          <Callout tone="warning">{text('cmTooManyInvited', { count: mostPeople })}</Callout>
+        </div>
+      )}
       <Field label={text('description')}>
         <TextArea {...field('description')} rows={2} maxLength={MAX_MEETING_DESCRIPTION} />
       </Field>

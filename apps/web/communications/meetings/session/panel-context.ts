@@ -115,6 +115,7 @@ export function usePanelValue(props: CommunicationsPanelProps) {
     holds,
     may,
     describe: (failure: unknown) => describeCommunicationsError(failure, audience, language),
+    mostPeople: status?.mostPeople ?? Number.POSITIVE_INFINITY,
     statusNotice: status && communicationsStatusNotice(status, audience, language),
     meetingId,
     detail,
