@@ -43,8 +43,11 @@ export function serveEvents(company: AreaHost['company']): void {
     const revised = revise(event, version ?? event.version, changes);
     demandSoundEvent(c.var, revised, event);
     const saved = saveEvent(c.var, revised);
-    const isMoved = saved.startsAt !== event.startsAt || saved.endsAt !== event.endsAt;
-    if (isMoved) tellAttendees(c.var, saved, 'moved');
+    const isNewStart = saved.startsAt !== event.startsAt;
+    // That a running event goes on for longer is no new time.
+    const isNewEnd =
+      event.status === 'live' ? saved.endsAt < event.endsAt : saved.endsAt !== event.endsAt;
+    if (isNewStart || isNewEnd) tellAttendees(c.var, saved, 'moved');
     return withFirstLink(c.var, saved);
   });
 

@@ -176,6 +176,13 @@ test('an event begins by itself, and its limits count people: who left may retur
   await visitors('PUT visitors/events/:id')(id, { ...body, endsAt });
   expect(timeOfInes()).toBe(endsAt);
 
+  const mails = outboxIn(service).length;
+  await visitors('PUT visitors/events/:id')(id, {
+    ...body,
+    endsAt: timestamp(service.clock, DAY_MS),
+  });
+  expect(outboxIn(service)).toHaveLength(mails);
+
   expect(await enter(link, 'Omar')).toBe('EVENT_FULL');
   await service.clock.advance(4 * MINUTE_MS);
   expect((await visitors('GET visitors/events/:id')(id)).stats).toMatchObject({
