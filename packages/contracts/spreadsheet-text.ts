@@ -15,3 +15,8 @@ export function withoutDisguise(text: string): string {
   const [, quoted] = text.match(/^="((?:[^"]|"")*)"$/) ?? [];
   return quoted?.replaceAll('""', '"') ?? text;
 }
+
+/** Of a number without any blank, a spreadsheet drops the zero or plus in front, and rounds a long one. */
+export function phoneAsText(phone: string | undefined): string | undefined {
+  return phone?.replace(/^(\+?\d{3,})(\d{4})$/, '$1 $2');
+}

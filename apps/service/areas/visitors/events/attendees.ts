@@ -1,4 +1,5 @@
 import type { Language } from '#contracts/language.ts';
+import { phoneAsText } from '#contracts/spreadsheet-text.ts';
 import type { OfficeEventRecord, OfficeEventStats } from '#contracts/visitors/visitor-records.ts';
 import { defineTexts, type Words } from '#rules/texts/text-table.ts';
 import { isEventClosed } from '#rules/visitors/event-door-rules.ts';
@@ -120,7 +121,8 @@ export function attendeesCsv(people: readonly Attendee[], language: Language): s
   const columns = COLUMNS.of(language);
   const rows = people.map((person) => {
     const source = CODES.text(language, person.source);
-    const row = { ...person, source, status: CODES.text(language, person.status) };
+    const status = CODES.text(language, person.status);
+    const row = { ...person, phone: phoneAsText(person.phone), source, status };
     return (Object.keys(columns) as (keyof Attendee)[]).map((field) => row[field]);
   });
   return writeCsv([Object.values(columns), ...rows]);

@@ -1,3 +1,4 @@
+import { phoneAsText } from '#contracts/spreadsheet-text.ts';
 import type { CsvCell } from '#service/bytes/csv.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 import { attributesOf } from './attributes.ts';
@@ -8,7 +9,7 @@ const COLUMNS: [name: string, read: (contact: StoredContact) => CsvCell][] = [
   ['first_name', ({ firstName }) => firstName],
   ['last_name', ({ lastName }) => lastName],
   ['company', ({ company }) => company],
-  ['phone', ({ phone }) => phone],
+  ['phone', ({ phone }) => phoneAsText(phone)],
   ['language', ({ locale }) => locale],
   ['timezone', ({ timezone }) => timezone],
   ['tags', ({ tags }) => tags.join(', ')],

@@ -4,6 +4,7 @@ import type { MailApiKeyScope } from '#contracts/mail/sending/transactional.ts';
 import type { TransactionalCalls } from '#contracts/mail/sending/transactional-calls.ts';
 import { suppress } from '#service/areas/mail/audience/consent/suppressions.ts';
 import { startTestService } from '#service/testing/test-service.ts';
+import { contactRows } from './contact-export.ts';
 import { addContact, archiveContact } from './contact-writing.ts';
 import { contactsOf, findContact } from './contacts.ts';
 
@@ -83,6 +84,18 @@ test('the list is searched, filtered, sorted and changed in bulk', async () => {
   });
   expect(more).toMatchObject({ items: [{ email: 'zoe@bulk.test' }], nextCursor: null });
   expect((await list({ q: 'bülk', status: 'unsubscribed' })).items).toHaveLength(1);
+});
+
+test('no spreadsheet takes an exported telephone number for an amount', async () => {
+  const { service, add } = await openContacts();
+  await add('amal@noor.test', { phone: '0501234567' });
+  await add('ben@noor.test', { phone: '+971501234567' });
+  await add('zoe@noor.test', { phone: '+971 4 555 0140' });
+  const people = ['amal', 'ben', 'zoe'].flatMap(
+    (name) => findContact(service, `${name}@noor.test`) ?? [],
+  );
+  const phones = contactRows(service, people).map((row) => row[4]);
+  expect(phones).toEqual(['phone', '050123 4567', '+97150123 4567', '+971 4 555 0140']);
 });
 
 test('a suppression can be lifted by an administrator, but never a bounce or a complaint', async () => {
