@@ -23,6 +23,11 @@ test('an open quote is refused with the code of the area', () => {
   );
 });
 
+test('a spreadsheet shows and reckons with times as the company’s clocks had them', () => {
+  const rows = [['2026-12-31T22:12:53.504Z', '2026-12-31', 'At 2026-12-31T22:12:53Z']];
+  expect(writeCsv(rows, 'Asia/Dubai')).toContain('2027-01-01 02:12,2026-12-31,At 2026-');
+});
+
 test('what is written reads back, with formulas disarmed meanwhile and numbers left alone', () => {
   const plain = ['نور, "الخطيب"', 'two\nlines', '+971 50 123', '-4.50'];
   const formulas = ['=1+1', '="1"', ' @SUM(A1)', '-2+cmd|x', '+1 (415) 555-0100'];

@@ -1,5 +1,6 @@
 import { CsvError, parse } from 'csv-parse/sync';
 import { BYTE_ORDER_MARK, withoutDisguise, withoutFormula } from '#contracts/spreadsheet-text.ts';
+import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { Refusal } from '#service/frame/refusals.ts';
 
 export type CsvCell = string | number | boolean | null | undefined;
@@ -7,6 +8,8 @@ export type CsvCell = string | number | boolean | null | undefined;
 const DELIMITERS = [';', '\t', ',', '|'];
 /** Enough to see how a list is divided. */
 const LINES_JUDGED = 50;
+
+const INSTANT = /^\d{4}-\d\d-\d\dT[\d:.]+Z$/;
 
 /**
  * The rows as they stand, the header first; they may differ in length. Empty ones are left out.
@@ -45,13 +48,18 @@ export function delimiterOf(text: string): string {
   return judged.reduce((best, next) => (next.fit > best.fit ? next : best)).delimiter;
 }
 
-/** For `download`. A text that would run as a formula gets an apostrophe in front. */
-export function writeCsv(rows: readonly (readonly CsvCell[])[]): string {
+/**
+ * For `download`. A text that would run as a formula gets an apostrophe in front. With a time zone,
+ * instants are written as its clocks show them, in a form that spreadsheets know as a time.
+ */
+export function writeCsv(rows: readonly (readonly CsvCell[])[], timezone?: string): string {
+  const written = (cell: CsvCell) =>
+    typeof cell === 'string' ? writtenText(cell, timezone) : String(cell ?? '');
   return BYTE_ORDER_MARK + rows.map((row) => `${row.map(written).join(',')}\r\n`).join('');
 }
 
-function written(cell: CsvCell): string {
-  if (typeof cell !== 'string') return String(cell ?? '');
+function writtenText(cell: string, timezone: string | undefined): string {
+  if (timezone && INSTANT.test(cell)) return isoToZonedLocal(cell, timezone).replace('T', ' ');
   const text = withoutFormula(cell);
   return /[",;\t\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }

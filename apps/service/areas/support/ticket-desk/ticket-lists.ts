@@ -77,5 +77,5 @@ export function exportTickets(reader: MemberContext, { from, to }: Period): stri
     .where({ createdAt: { from, below: addDays(to, 1) } }, { orderBy: 'number' })
     .filter(ticketTest(reader, reader.account.id))
     .map((ticket) => Object.values(columns).map((read) => read(ticket)));
-  return writeCsv([Object.keys(columns), ...rows]);
+  return writeCsv([Object.keys(columns), ...rows], reader.company.timezone);
 }

@@ -1,4 +1,3 @@
-import type { Language } from '#contracts/language.ts';
 import { phoneAsText } from '#contracts/spreadsheet-text.ts';
 import type { OfficeEventRecord, OfficeEventStats } from '#contracts/visitors/visitor-records.ts';
 import { defineTexts, type Words } from '#rules/texts/text-table.ts';
@@ -7,6 +6,7 @@ import { guestLinksOf, type StoredGuestLink } from '#service/areas/guests/guest-
 import { asSeenIn, hasGivenUpIn } from '#service/areas/guests/presence.ts';
 import { type StoredVisit, visitsOf } from '#service/areas/guests/visits.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
+import type { Company } from '#service/directory/companies.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
 
 type Standing = 'awaiting' | 'no_show' | 'waiting' | 'active' | 'left' | 'rejected';
@@ -117,7 +117,10 @@ export function statsOf(company: CompanyContext, event: OfficeEventRecord): Offi
   };
 }
 
-export function attendeesCsv(people: readonly Attendee[], language: Language): string {
+export function attendeesCsv(
+  people: readonly Attendee[],
+  { locale: language, timezone }: Pick<Company, 'locale' | 'timezone'>,
+): string {
   const columns = COLUMNS.of(language);
   const rows = people.map((person) => {
     const source = CODES.text(language, person.source);
@@ -125,7 +128,7 @@ export function attendeesCsv(people: readonly Attendee[], language: Language): s
     const row = { ...person, phone: phoneAsText(person.phone), source, status };
     return (Object.keys(columns) as (keyof Attendee)[]).map((field) => row[field]);
   });
-  return writeCsv([Object.values(columns), ...rows]);
+  return writeCsv([Object.values(columns), ...rows], timezone);
 }
 
 /** Nothing for a visit that is over. */

@@ -85,7 +85,7 @@ export function serveEvents(company: AreaHost['company']): void {
   company.get('/visitors/events/:id/attendees', reads, (c) => {
     const attendees = attendeesOf(c.var, officeEventsOf(c.var).get(c.req.param('id')));
     if (c.req.query('format') !== 'csv') return c.json({ attendees });
-    const content = attendeesCsv(attendees, c.var.company.locale);
+    const content = attendeesCsv(attendees, c.var.company);
     return download(c, { name: 'attendees.csv', type: 'text/csv', content });
   });
 }

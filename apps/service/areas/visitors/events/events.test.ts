@@ -104,7 +104,8 @@ test('an event runs from its link to its end, and counts each person once', asyn
   await expect(visitors('POST visitors/events/:id/link')(id)).rejects.toMatchObject({
     code: 'INVALID_TRANSITION',
   });
-  const csv = attendeesCsv(attendeesOf(service, officeEventsOf(service).get(id)), 'en');
+  const attendees = attendeesOf(service, officeEventsOf(service).get(id));
+  const csv = attendeesCsv(attendees, { locale: 'en', timezone: 'Asia/Dubai' });
   expect(csv).toContain(',c@d.example,,,,invited,no_show');
   expect(csv).toContain("'=Sum,");
 });

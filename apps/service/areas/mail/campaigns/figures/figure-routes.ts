@@ -33,12 +33,13 @@ export function serveCampaignFigures({ company }: AreaHost): void {
   );
 
   const exporter = requires('marketing.export');
-  const csv = (name: string, rows: CsvCell[][]) => {
-    return { name, type: 'text/csv; charset=utf-8', content: writeCsv(rows) };
+  const csv = (name: string, rows: CsvCell[][], timezone?: string) => {
+    return { name, type: 'text/csv; charset=utf-8', content: writeCsv(rows, timezone) };
   };
   company.get(`/${CAMPAIGN}/report.csv`, exporter, (c) => {
     const { id, name } = campaignsOf(c.var).get(c.req.param('id'));
-    return download(c, csv(`${name}-report.csv`, reportRows(recipientsOf(c.var, id))));
+    const rows = reportRows(recipientsOf(c.var, id));
+    return download(c, csv(`${name}-report.csv`, rows, c.var.company.timezone));
   });
   company.get(`/${CAMPAIGN}/analytics.csv`, exporter, (c) => {
     const campaign = campaignsOf(c.var).get(c.req.param('id'));
