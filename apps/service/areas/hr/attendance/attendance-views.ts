@@ -6,6 +6,7 @@ import { decidersFor, mayDecideFor } from '#service/areas/hr/approvers.ts';
 import { activeDepartments } from '#service/areas/hr/departments.ts';
 import { type Employee, ownEmployee, staffEver } from '#service/areas/hr/staff.ts';
 import { writeCsv } from '#service/bytes/csv.ts';
+import { accountsIn } from '#service/directory/accounts.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { AttendanceBook } from './attendance-book.ts';
@@ -26,6 +27,8 @@ const EXPORT_COLUMNS = defineTexts({
   overtime: ['Overtime minutes', 'دقائق العمل الإضافي'],
   edited: ['Corrected', 'مصحَّح'],
   tolerated: ['Late within allowance', 'تأخير ضمن المسموح'],
+  // It tells those of one name apart.
+  email: ['Email', 'البريد الإلكتروني'],
 });
 
 const EXPORT_WORDS = defineTexts({
@@ -96,6 +99,7 @@ export function attendanceExport(caller: MemberContext, askedMonth?: string) {
   const { locale } = caller.company;
   const { book, month, team, departmentOf } = readTeam(caller, askedMonth);
   const rows = team.flatMap((person) => {
+    const { email } = accountsIn(caller).get(person.userId);
     const leaveOn = book.approvedLeave(person, `${month}-01`);
     return book.month(person, month).days.map((day) => {
       // Only some leave is paid.
@@ -116,6 +120,7 @@ export function attendanceExport(caller: MemberContext, askedMonth?: string) {
         day.overtimeMinutes,
         day.edited ? EXPORT_WORDS.text(locale, 'yes') : '',
         day.lateTolerated ? EXPORT_WORDS.text(locale, 'yes') : '',
+        email,
       ];
     });
   });

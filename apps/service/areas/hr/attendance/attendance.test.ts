@@ -50,7 +50,8 @@ test('a day belongs to the schedule’s zone, and ends by itself with its hours'
   const csv = async () => (await manager.send(path)).text();
   // Her first of the month, which is forgiven.
   const late = 'late,16:00,17:00,America/Los_Angeles,60,420,0,0,,yes';
-  expect(await csv()).toContain(`Hana Saleh,Design Studio,2026-07-31,${late}`);
+  const row = `Hana Saleh,Design Studio,2026-07-31,${late},newcomer@sample.example`;
+  expect(await csv()).toContain(row);
   expect(await csv()).not.toContain('Layla');
   companiesIn(service).update(service.organizationId, { locale: 'ar' });
   expect(await csv()).toMatch(/^\uFEFF?الاسم,[\s\S]+,تأخير,16:00/);
