@@ -119,6 +119,7 @@ test.each([
   ['meeting', true, 1],
   ['meeting', false, 0],
   ['department', true, 0],
+  ['focus', true, 0],
 ])('at the two ends of a %s room, closed %s, people hear %s other', (type, enclosed, heard) => {
   const layout = { roomsAt: () => [{ id: 'room', type, enclosed }] } as unknown as OfficeLayout;
   const people = [0, 8].map((x): Listener => {

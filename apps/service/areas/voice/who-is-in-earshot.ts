@@ -4,8 +4,8 @@ import type { OfficeLayout, Place } from '#service/live/rules/office-layout.ts';
 const HEARING_RADIUS_M = 3;
 /** From one end of a long table to the other. */
 const HEARING_AT_TABLE_M = 10;
-/** Closed, too, but here everybody works for themselves. */
-const WORKROOMS: readonly string[] = ['workspace', 'department'];
+/** Closed rooms for one talk. In all others, people work or talk in groups. */
+const MEETING_ROOMS: readonly string[] = ['meeting', 'executive', 'training'];
 /** So that somebody who stands at the edge does not come and go with every shuffle. */
 const PARTING_MARGIN_M = 0.5;
 /** Each of them is a connection of its own, which a computer can hold only so many of. */
@@ -58,7 +58,7 @@ export function isInEarshot(layout: OfficeLayout, one: Place, other: Place): boo
 
 function spaceOf(layout: OfficeLayout, place: Place): Space {
   const closed = layout.roomsAt(place).filter(({ enclosed }) => enclosed);
-  const isAtTable = closed.some(({ type }) => !WORKROOMS.includes(type));
+  const isAtTable = closed.some(({ type }) => MEETING_ROOMS.includes(type));
   return {
     id: JSON.stringify([place.floorId, ...closed.map(({ id }) => id)]),
     reach: isAtTable ? HEARING_AT_TABLE_M : HEARING_RADIUS_M,
