@@ -22,7 +22,9 @@ export interface Idea {
   operations: Operation[];
 }
 
-const REMOVAL = /remove|delete|replace|احذف|أزيل|أزل|استبدل/i;
+/** Of all that can be replaced, only the heading can be here. */
+const REMOVAL =
+  /remove|delete|احذف|أزيل|أزل|replace(?! (?:(?:the|our|my) )?(?:head|title))|استبدل(?!ي? (?:ال)?عنوان)/i;
 
 /** No language model answers here: these few changes show what its proposals look like. */
 export function editFor({ document, intent, brand, say }: Task): Idea {
@@ -32,7 +34,7 @@ export function editFor({ document, intent, brand, say }: Task): Idea {
   );
   const id = crypto.randomUUID();
   // "Don’t miss it" may be what the heading is to say.
-  const asked = intent.replace(/["“«][^"”»]*/g, '');
+  const asked = intent.replace(/["“«][^"”»]*["”»]?/g, '');
   const isOther = isDenial(asked) || REMOVAL.test(asked);
   const asksFor = (...words: RegExp[]) => !isOther && words.every((word) => word.test(asked));
   if (asksFor(/divider|فاصل/i)) {
