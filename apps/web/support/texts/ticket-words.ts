@@ -54,7 +54,7 @@ export const SUPPORT_TICKET_WORDS = {
   bulkClose: ['Close', 'إغلاق'],
   bulkCloseAsk: ['Close the selected tickets: {n}', 'إغلاق التذاكر المحددة، وعددها: {n}'],
   bulkCloseLead: [
-    'Only a new message from the customer opens them again. Resolved tickets you can also reopen yourself.',
+    'Only a new message from the customer opens them again. If you resolve them instead, you can also reopen them yourself.',
     'بعد ذلك لا تُفتح من جديد إلا برسالة من العميل. أما بعد «حلّ» فيمكنك أنت أيضًا إعادة فتحها.',
   ],
   bulkPriority: ['Set priority', 'تعيين الأولوية'],
