@@ -53,6 +53,13 @@ test.each([
     extra: '11:00-17:00',
   },
   {
+    when: 'the evening was still ahead',
+    has: ['09:00-17:30'],
+    asked: '18:00-20:00',
+    askedAt: '17:00',
+    extra: '18:00-20:00',
+  },
+  {
     when: 'nothing else was worked until then',
     has: ['16:00-17:00'],
     gone: ['09:00-12:00', '13:00-15:00'],

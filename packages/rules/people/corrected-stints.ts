@@ -16,7 +16,8 @@ export function correctedStints(recorded: readonly Stint[], asked: AskedStint): 
   const held = asked.wholeDay ? recorded.filter(({ from }) => from >= asked.askedAt) : recorded;
   const lastOut = recorded.at(-1)?.to ?? 0;
   // An end that was still ahead was a guess, and what was recorded since is not.
-  const end = asked.to > asked.askedAt && lastOut > asked.askedAt ? lastOut : asked.to;
+  const isKnown = lastOut > Math.max(asked.askedAt, asked.from);
+  const end = asked.to > asked.askedAt && isKnown ? lastOut : asked.to;
   const beside = held.filter(
     ({ from, to }) =>
       (from < asked.from || to > end) && Math.min(to, end) - Math.max(from, asked.from) < STEP_MS,
