@@ -39,16 +39,20 @@ export function correctRecipient(
     recipient,
     summary: { reason, previousName: before.name, previousEmail: before.email },
   });
-  const next = withRecipient(
-    withoutEntriesOf(caller, envelope, before, recipient),
-    recipientId,
-    recipient,
-  );
+  const emptied = withoutEntriesOf(caller, envelope, before, recipient);
+  const title = titleFor(envelope, before.name, recipient.name);
+  const next = withRecipient({ ...emptied, title }, recipientId, recipient);
   demandOtherWitness(next);
   if (before.status !== 'active') return saveEnvelope(caller, next);
   const invited = invite(caller, next, recipientId);
   scheduleReminder(caller, invited, recipientId);
   return invited;
+}
+
+/** One that was sent to a list is called after its person. */
+function titleFor({ title, originId }: StoredEnvelope, name: string, newName: string): string {
+  const isCalledAfter = originId !== null && title.endsWith(`: ${name}`);
+  return isCalledAfter ? title.slice(0, -name.length) + newName : title;
 }
 
 /** For the sender to pass on by hand. It replaces the earlier ones. */

@@ -176,10 +176,11 @@ test('a bounced row counts as sent once its address is corrected', async () => {
     ['full@out.example', 'completed_with_errors', { status: 'failed' }],
     ['ida@out.example', 'completed', { status: 'sent', email: 'ida@out.example', errorCode: null }],
   ] as const) {
-    const correction = { recipientId, name: 'Ida', email, reason: 'Typo' };
+    const correction = { recipientId, name: 'Ida Berg', email, reason: 'Typo' };
     await call('POST sign/envelopes/:id/correct')(envelope.id, correction);
     expect(await load(id)).toMatchObject({ batch: { status: batchStatus }, rows: [row] });
   }
+  expect(envelopesOf(service).get(envelope.id).title).toMatch(/: Ida Berg$/);
 });
 
 test('a link that turns its visitors away is not listed as open', async () => {
