@@ -110,7 +110,7 @@ gus@out.example;Gus;1;;;木工`);
   expect(rows.map(({ status, errorCode }) => errorCode ?? status)).toEqual([
     'sent',
     'NAME_MISSING',
-    'NAME_MISSING',
+    'NAME_UNREADABLE',
     'EMAIL_INVALID',
     'EMAIL_DUPLICATE',
     'SIGN_BULK_VALUE_INVALID',

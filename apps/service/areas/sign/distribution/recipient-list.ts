@@ -163,7 +163,8 @@ function readRows(rows: readonly string[][], columns: BulkColumn[], form: Form):
       ({ field, value }) => findValueFault(field, value) || hasLostLetters(value),
     );
     const errorCode =
-      ((!name || hasLostLetters(name)) && 'NAME_MISSING') ||
+      (!name && 'NAME_MISSING') ||
+      (hasLostLetters(name) && 'NAME_UNREADABLE') ||
       (!Email.safeParse(address).success && 'EMAIL_INVALID') ||
       (seen.has(email) && 'EMAIL_DUPLICATE') ||
       (unfit && 'SIGN_BULK_VALUE_INVALID') ||

@@ -96,6 +96,10 @@ export const BULK_WORDS = {
   ],
   fixed: ['In every agreement', 'في كل اتفاقية'],
   er_NAME_MISSING: ['The name is missing.', 'الاسم مفقود.'],
+  er_NAME_UNREADABLE: [
+    'The name has lost its letters. Save the list as “CSV UTF-8”.',
+    'فقد الاسم حروفه. احفظ القائمة بصيغة «CSV UTF-8».',
+  ],
   er_EMAIL_INVALID: ['The email address is not valid.', 'عنوان البريد غير صالح.'],
   er_EMAIL_DUPLICATE: [
     'This email appears earlier in the list.',
