@@ -25,6 +25,9 @@ const SCHEMA = `
 /** A collection's name and the company it belongs to; the scope is empty for shared ones. */
 export type Shelf = readonly [collection: string, scope: string];
 
+/** The rest of a longer word, which in Arabic may begin with a vowel mark. */
+const GOES_ON = /^[\p{L}\p{M}\p{N}]/u;
+
 interface Row {
   json: string;
   /** Rises in the order in which records were first saved. */
@@ -92,7 +95,7 @@ export class Store {
       // "#12 hi" is no part of "#12 high".
       const replaced = json
         .split(from)
-        .reduce((before, after) => before + (/^[\p{L}\p{N}]/u.test(after) ? from : to) + after);
+        .reduce((before, after) => before + (GOES_ON.test(after) ? from : to) + after);
       this.#change('UPDATE records SET json = ? WHERE position = ?', [replaced, position]);
     }
   }

@@ -143,7 +143,7 @@ test('no record has a name that an erased customer once had, also after two merg
   expect(placesOf('Cardamom', service)).toContain('support-events');
 });
 
-test.each(['hi', '1'])('forgetting a customer’s "%s" changes no other words', async (body) => {
+test.each(['hi', '1', 'مرحبا'])('forgetting "%s" changes no other words', async (body) => {
   const service = await startTestService();
   const desk = (await service.signIn('owner')).calls<TicketCalls>();
   const { conversationId } = await service.store.transaction(() => {
@@ -152,11 +152,12 @@ test.each(['hi', '1'])('forgetting a customer’s "%s" changes no other words', 
   });
   const { identityId, ticketId } = conversationsOf(service).get(conversationId);
   const { number } = ticketsOf(service).get(ticketId);
-  const own = ['Ship a chair, refund 150', `#${number} high priority`, `#${number} 100 are due`];
+  const own = ['high priority', '100 are due', 'مرحباً بالضيوف'].map((name) => `#${number} ${name}`);
+  own.push('Ship a chair, refund 150');
   for (const name of [...own, `#${number} ${body}`]) {
     await desk('POST support/tickets/:id/tasks')(ticketId, { name });
   }
   await service.store.transaction(() => eraseIdentity(service, identityId));
-  const names = tasksOf(service).all().slice(-4);
+  const names = tasksOf(service).all().slice(-5);
   expect(names.map(({ name }) => name)).toEqual([...own, `#${number}`]);
 });
