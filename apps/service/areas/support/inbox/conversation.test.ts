@@ -308,7 +308,8 @@ test('a reply by mail reaches the outbox once, and a note never', async () => {
     content: { kind: 'links', items: [{ label: 'Map', url: 'https://map.example/?a=1&b=2' }] },
   });
   await service.clock.advance(HOUR_MS);
-  const mails = outboxIn(service).filter(({ to }) => to === 'dana@client.example');
+  const mailsToDana = () => outboxIn(service).filter(({ to }) => to === 'dana@client.example');
+  const mails = mailsToDana();
   expect(mails).toMatchObject([
     {
       subject: 'Re: Hello',
@@ -324,5 +325,5 @@ test('a reply by mail reaches the outbox once, and a note never', async () => {
   const author = { kind: 'ai_agent', name: 'Noor', userId: null, agentId: NOOR } as const;
   await service.store.transaction(() => addMessage({ ...service, author }, id, { body: 'Hi' }));
   await service.clock.advance(HOUR_MS);
-  expect(outboxIn(service)[0]?.text).toBe('Hi\n\n— Noor · AI');
+  expect(mailsToDana()[0]?.text).toBe('Hi\n\n— Noor · AI');
 });
