@@ -33,8 +33,13 @@ export function keepingPastHours<Result>(company: CompanyContext, change: () => 
     const morning = hasCome ? undefined : kept.find(({ until }) => until === was.today);
     const held = morning ?? kept.find(({ before }) => before > was.today) ?? was.hours;
     const [old, next] = [spanOn(calendar, held, was.today), spanOn(calendar, is.hours, is.today)];
-    // The same hours by another clock: whoever has not come yet would be kept out until the old ones.
-    const isMoved = isDeepStrictEqual(held.rules, is.hours.rules) && next && now < next.to;
+    // Its clock alone was put right: whoever has not come yet would be kept out until the old hours.
+    const isMoved =
+      was.scheduleId === is.scheduleId &&
+      isDeepStrictEqual(held.rules, is.hours.rules) &&
+      (!old || now < old.from) &&
+      next &&
+      now < next.to;
     const holdsToday = !hasCome && (isMoved || mayReplace(old, next, now));
     // Further east, a day may have begun on which nobody has come by the old ones.
     const before = holdsToday ? earlierDay : addDays(was.today, 1);
@@ -62,7 +67,11 @@ function hoursOfAll(company: CompanyContext) {
   return new Map(
     staffEver(company).map((person) => [
       person.userId,
-      { hours: calendar.hoursNow(person), today: calendar.todayOf(person) },
+      {
+        scheduleId: calendar.scheduleOf(person).id,
+        hours: calendar.hoursNow(person),
+        today: calendar.todayOf(person),
+      },
     ]),
   );
 }

@@ -63,6 +63,21 @@ test('a company that corrects its time zone in the morning can start work at onc
   expect((await start).openSince).toMatch('T05:15');
 });
 
+test.each(['07:00', '09:20'])(
+  'whoever gets other hours at %s comes as on every day',
+  async (time) => {
+    const { as, giveSchedule, moveTo } = await startHrService('2026-06-15T12:00:00Z');
+    await giveSchedule('newcomer', 'UTC');
+    await moveTo(`2026-06-17T${time}:00Z`);
+    await giveSchedule('newcomer', 'Asia/Dubai');
+    await moveTo('2026-06-17T09:30:00Z');
+    const hana = await as('newcomer');
+    await hana('POST company/hr/attendance/clock')({ action: 'start' });
+    const { days } = await hana('GET company/hr/attendance/me')();
+    expect(days.at(-1)).toMatchObject({ date: '2026-06-17', lateMinutes: 30 });
+  },
+);
+
 test('the administration’s hours are the company week, and never flatten a split one', async () => {
   const owner = await (await startHrService(WEDNESDAY)).as('owner');
   const morning = { day: 'sun', start: '08:00', end: '12:00' } as const;
