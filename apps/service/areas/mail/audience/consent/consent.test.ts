@@ -128,6 +128,16 @@ test('what a campaign excludes cannot be archived or deleted before its mail has
   await call('POST mail/lists/:id/archive')(competitors.id, seen);
 });
 
+test('the size of a segment follows its contacts', async () => {
+  const { call, add } = await openAudience();
+  const rules = [{ field: 'email', operator: 'contains' as const, value: '@aud.test' }];
+  const friends = { name: 'Friends', description: '', definition: { op: 'and' as const, rules } };
+  await call('POST mail/segments')(friends);
+  await add('friend');
+  const { items } = await call('GET mail/segments')({ q: 'Friends' });
+  expect(items).toMatchObject([{ cachedCount: 1 }]);
+});
+
 test('a campaign whose exclusion is gone all the same goes to nobody', async () => {
   const { service, call, add, makeList, prepare, readersOf } = await openAudience();
   const [friend, rival] = [await add('friend'), await add('rival')];

@@ -3,7 +3,7 @@ import { SEGMENT_CALLS } from '#contracts/mail/audience/segment-calls.ts';
 import type { Segment, SegmentFields } from '#contracts/mail/audience/segments.ts';
 import { attributesOf } from '#service/areas/mail/audience/contacts/attributes.ts';
 import { shownContact } from '#service/areas/mail/audience/contacts/contact-views.ts';
-import { pendingReasonOf } from '#service/areas/mail/audience/contacts/contacts.ts';
+import { activeContacts, pendingReasonOf } from '#service/areas/mail/audience/contacts/contacts.ts';
 import { listsInUse } from '#service/areas/mail/audience/lists/contact-lists.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import type { AreaHost } from '#service/frame/area.ts';
@@ -36,7 +36,10 @@ export function serveSegments({ company }: AreaHost): void {
       matchesQuery([name, description], input.q),
     );
     const page = pageOf(found, c.req.query());
-    return { ...page, items: page.items.map((segment) => shown(counted(c.var, segment))) };
+    // Read once for all: they may be many.
+    const contacts = activeContacts(c.var);
+    const items = page.items.map((segment) => shown(counted(c.var, segment, contacts)));
+    return { ...page, items };
   });
 
   serve('GET mail/segments/fields', reader, (c) => fieldsOf(c.var));

@@ -88,7 +88,11 @@ export function contactsMatching(
 }
 
 /** With its count of now, which is no change that a member made. */
-export function counted(company: CompanyContext, segment: StoredSegment): StoredSegment {
-  const cachedCount = contactsMatching(company, segment.definition).length;
+export function counted(
+  company: CompanyContext,
+  segment: StoredSegment,
+  contacts = activeContacts(company),
+): StoredSegment {
+  const cachedCount = contacts.filter(contactTest(company, segment.definition)).length;
   return { ...segment, cachedCount, cachedAt: timestamp(company.clock) };
 }
