@@ -1,8 +1,8 @@
 import { compactPhone, isPhone } from '#contracts/phone-number.ts';
 import { foldNames, foldSpelling } from '#rules/texts/search-matching.ts';
 
-/** Somebody's number, as it stands on a telephone or in a mail: at least its last five digits. */
-const DIALLED = /^(?:\+|00?)?(\d{5,})$/;
+/** Somebody may know no more of a number than its last five digits. */
+const DIGITS = /^\d{5,}$/;
 const COPIED_ALONG = /^["'«»“”‘’(]+|["'«»“”‘’),.;:،؛]+$/gu;
 
 /** For a list in the order of saving: of two with the same time, the later saved comes first. */
@@ -22,8 +22,19 @@ export function matchesQuery(texts: readonly (string | null)[], query: string): 
     .split(/\s+/)
     .map((word) => word.replace(COPIED_ALONG, '') || word);
   if (words.every((word) => searched.includes(word))) return true;
-  const digits = DIALLED.exec(compactPhone(query))?.[1];
+  const asked = numberOf(query);
   return (
-    !!digits && texts.some((text) => text && isPhone(text) && compactPhone(text).includes(digits))
+    DIGITS.test(asked) &&
+    texts.some((text) => text && isPhone(text) && isSameLine(numberOf(text), asked))
   );
+}
+
+/** Without what is dialled before it. */
+function numberOf(phone: string): string {
+  return compactPhone(phone).replace(/^(?:\+|00?)/, '');
+}
+
+/** A telephone shows the country, too, which a colleague may not have written down. */
+function isSameLine(known: string, asked: string): boolean {
+  return known.includes(asked) || asked.endsWith(known);
 }

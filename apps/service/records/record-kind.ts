@@ -30,7 +30,7 @@ interface KindRules<Item extends CompanyRecord> {
   /** Searched beside the name. */
   searchTexts?(record: Item): (string | null)[];
   /** Searched in the kind's own list only, such as the name of an invoice's customer. */
-  relatedTexts?(record: Item, caller: MemberContext): string[];
+  relatedTexts?(record: Item, caller: MemberContext): (string | null)[];
   /** The records that this one is attached to. */
   links?(record: Item): { collection: string; id: string | null }[];
 }

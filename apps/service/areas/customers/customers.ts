@@ -19,7 +19,7 @@ export const customers = defineRecordKind<Customer>({
     ...tags,
   ],
   relatedTexts: ({ id }, caller) =>
-    contactsFor(caller, id).flatMap(({ name, email, phone }) => [name, email ?? '', phone ?? '']),
+    contactsFor(caller, id).flatMap(({ name, email, phone }) => [name, email, phone]),
 });
 
 /** For somebody who booked or wrote: as the first contact, deals and contracts can name them. */
