@@ -12,6 +12,7 @@ import { may } from '#service/frame/route.ts';
 import {
   type AssistantSkill,
   cite,
+  listed,
   paragraphs,
   plainName,
   type Reply,
@@ -237,14 +238,16 @@ function consult(
       ),
     };
   if (either.length > 0) {
-    const options = new Set(
-      either.map(({ name, email }) => plainName(email ? `${name} (${email})` : name)),
-    );
+    const names = either.map(({ name, email }) => plainName(email ? `${name} (${email})` : name));
+    const options = [...new Set(names)];
+    const shown = listed(options);
     return {
       text: paragraphs(
         say('Which do you mean?', 'أيّهم تقصد؟'),
-        replyList([...options]),
-        options.size < either.length &&
+        replyList(shown),
+        shown.length < options.length &&
+          say('There are more. Please say more of the name.', 'هناك المزيد. اذكر المزيد من الاسم.'),
+        options.length < either.length &&
           say(
             'Several have the same name. Open the one that you mean, and ask me from there.',
             'هناك أكثر من واحد بالاسم نفسه. افتح ما تقصده واسألني من هناك.',
