@@ -2,8 +2,9 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { pressButtonInVr, pressInVr, wearInOffice } from '#tests/support/headset/in-headset.ts';
-import { button } from '#tests/support/in-office.ts';
+import { button, plateOf } from '#tests/support/in-office.ts';
 import { prepareOffice } from './stage.ts';
+import { LAYLA } from './steps.ts';
 
 const { computer, url, loseNetwork } = prepareOffice({ page: 'tests/pages/headset-app.ts' });
 
@@ -47,6 +48,16 @@ test('a long outage is told, and over as soon as the network is back', async () 
   await isTold(layla, 'Connected');
   await push(layla, 'left', 1);
   await expect.poll(async () => (await standsAt(layla)).z).toBeLessThan(start.z - 1);
+});
+
+test('nobody hears Layla any more once she has left VR', async () => {
+  const [layla, colleague] = await Promise.all([computer('owner'), computer('employee')]);
+  await colleague.goto(url('/sample/studio'));
+  await wear(layla);
+  await pressButtonInVr(layla, 'left', 'x-button');
+  await plateOf(colleague, LAYLA.name, 'Speaking').waitFor();
+  await layla.evaluate(() => headset.activeSession?.end());
+  await plateOf(colleague, LAYLA.name, 'Online').waitFor();
 });
 
 test('Layla goes to a colleague at his desk, and with bare hands away from her own chair', async () => {
