@@ -123,7 +123,7 @@ const SENTENCES: [sentence: string, answer: string, page?: string[]][] = [
   ['Schedule a meeting', UNKNOWN('Schedule')],
   ['Open a ticket', UNKNOWN('Open')],
   ['Open the tickets', 'Open tickets: '],
-  ['Which support tickets need a human today?', 'Nobody’s yet: 3'],
+  ['Which support tickets need a human today?', 'Tickets that nobody has taken yet: 3'],
   ['It’s done', 'Mark “Order marble samples” as done', TASK],
   ['Let’s finish this for me', 'Mark “Order marble samples” as done', TASK],
   ['Is this for me?', '**Order marble samples**', TASK],

@@ -52,7 +52,10 @@ export const supportHelp: AssistantHelp = {
         return {
           text: paragraphs(
             needsSomebody
-              ? say(`Nobody’s yet: ${open.length}`, `لم يتولَّها أحد: ${open.length}`)
+              ? say(
+                  `Tickets that nobody has taken yet: ${open.length}`,
+                  `تذاكر لم يتولَّها أحد بعد: ${open.length}`,
+                )
               : say(`Open tickets: ${open.length}`, `التذاكر المفتوحة: ${open.length}`),
             replyList(oldest.map(titleOf)),
           ),

@@ -34,7 +34,7 @@ export const MEETING_ADMIN_WORDS = {
   hostOnly: ['Hosts only', 'للمضيفين فقط'],
   transcription: ['Hosts may have recordings transcribed', 'يمكن للمضيفين تفريغ التسجيلات نصيًا'],
   externalGuests: [
-    'Guests from outside may join by link, also customers who have booked a video meeting',
+    'Guests from outside may join by link, including customers who have booked a video meeting',
     'يمكن للضيوف من خارج الشركة الانضمام برابط، ومنهم العملاء الذين حجزوا اجتماعًا مرئيًا',
   ],
   waitingRoom: ['Guests wait until they are let in', 'ينتظر الضيوف حتى يُسمح لهم بالدخول'],
