@@ -48,5 +48,5 @@ export function listOf<Item extends z.ZodType>(item: Item, max: number) {
     .default(() => []);
 }
 
-/** As an address says it. More of them would lie before any date. */
+/** A number of days in an address, where all is text. Far more would lead back to no date. */
 export const daysInAddress = z.string().regex(/^\d{1,5}$/);

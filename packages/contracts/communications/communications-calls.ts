@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { gives, seeing, takes, type Unread } from '#contracts/calls.ts';
-import { version } from '#contracts/fields.ts';
+import { daysInAddress, version } from '#contracts/fields.ts';
 import { visibleName } from '#contracts/names.ts';
 import type { Captures, TranscriptSegment } from './meeting-captures.ts';
 import { MeetingPolicyInput } from './meeting-forms.ts';
@@ -19,7 +19,7 @@ const NewSupportSession = z
 export const COMMUNICATIONS_CALLS = {
   'GET communications/status': gives<CommunicationsStatus>(),
   /** @ours How many recordings a shorter keeping time would delete. */
-  'GET communications/policy/older': takes(z.object({ days: z.string() })).gives<{
+  'GET communications/policy/older': takes(z.object({ days: daysInAddress })).gives<{
     count: number;
   }>(),
   'POST communications/policy': seeing({ version }, takes(MeetingPolicyInput).gives<Unread>()),
