@@ -11,11 +11,13 @@ export function HostControls({ meeting }: { meeting: MeetingDetail }) {
   const text = useMeetingText();
   const { act } = usePanel();
   const { ask, dialog } = useConfirm();
-  const { locked = false } = meeting;
+  const { locked = false, reliedOnBy } = meeting;
   const bookings = bookingsIn(meeting);
+  // It is told, be it nothing, only while ending the meeting calls it off.
+  const lead = reliedOnBy ? 'cmCancelLead' : 'cmEndLead';
   const ending = {
     title: text('cmEndQuestion'),
-    lead: bookings ? text('cmCancelBookedLead', { bookings }) : text('cmEndLead'),
+    lead: bookings ? text('cmCancelBookedLead', { bookings }) : text(lead),
     confirm: text('cmEnd'),
     danger: true,
   };
