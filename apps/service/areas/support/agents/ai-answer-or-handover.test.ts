@@ -16,7 +16,7 @@ const NOOR = sampleId('ai noor');
 
 const PRIYA = samplePerson('support').accountId;
 const ARTICLE = /^We deliver/;
-const PROMISE = /^I am passing/;
+const PROMISE = /^(I am passing|أحوّل)/;
 
 async function start(
   job: Partial<StoredAiEmployee>,
@@ -31,12 +31,13 @@ async function start(
     escalation: { ...noor.escalation, userId: null, ...escalation },
   });
   queuesOf(service).update(supportId('queue general'), { routingMode: 'least_busy' });
-  async function ask(body: string, sender: { customerId?: string } = {}) {
+  async function ask(body: string, sender: { customerId?: string } = {}, more: object = {}) {
     const { conversationId } = await service.store.transaction(() =>
       receiveMessage(service, {
         channelId: supportId('channel web'),
         from: { handle: 'browser-dana', ...sender },
         body,
+        ...more,
       }),
     );
     await service.clock.advance(2000);
@@ -162,6 +163,20 @@ test('thanks need no colleague, but one question among others that it cannot ans
     'Hello again. My table is broken.\nWhat about warranty and repairs?',
   );
   expect(replies.at(-1)).toMatch(PROMISE);
+});
+
+test.each([
+  { thanks: 'Thank you! How much is it?' },
+  { thanks: 'thanks, and when' },
+  { thanks: 'شكرا، كم؟' },
+  { thanks: 'Thank you!\nMy table came broken.' },
+  { thanks: 'Thank you!', file: { name: 'table', mimeType: '', contentBase64: 'eA==' } },
+])('after “$thanks” the customer still waits for a person', async ({ thanks, ...more }) => {
+  const { ask } = await start({});
+  await ask('What about warranty and repairs?');
+  const { conversation, replies } = await ask(thanks, {}, more);
+  expect(replies.at(-1)).toMatch(PROMISE);
+  expect(conversation.waitingSince).not.toBeNull();
 });
 
 test('who finds it at its limit gets their answer once others have been silent for an hour', async () => {

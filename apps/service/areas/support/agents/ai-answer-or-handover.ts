@@ -40,7 +40,7 @@ export const aiAnswering = defineJob({
     const asked = messagesOf(ai).where({ ...since, direction: 'inbound' }, { orderBy: 'sentAt' });
     const question = asked.map(previewOf).join('\n');
     const isSpeaking = speaksIn(ai, conversation, employee);
-    if (isSpeaking && isThanks(question)) {
+    if (isSpeaking && isThanks(asked)) {
       sayWelcome(ai, conversation, question);
       return;
     }

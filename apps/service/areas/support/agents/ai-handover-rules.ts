@@ -4,6 +4,7 @@ import {
   identitiesOf,
   messagesOf,
   type StoredConversation,
+  type StoredMessage,
   ticketEventsOf,
 } from '#service/areas/support/desk-records.ts';
 import { whyBlocked } from '#service/areas/support/inbox/reply-window.ts';
@@ -14,6 +15,8 @@ import type { CompanyContext } from '#service/frame/context.ts';
 const VIP_TAG = 'vip';
 
 const THANKS = keywordsOf('thank شكرا');
+const ASKING = new Set(foldText('how what when where كم كيف متى أين ماذا ما').split(' '));
+const HOW_ARE_YOU = /how are you|كيف (?:حالك|الحال)/g;
 const COURTESIES = keywordsOf(
   `hi hello hey dear there good morning afternoon evening please thank great perfect nice ok okay super
   very much so lot that all help helpful bye مرحبا أهلا السلام عليكم صباح مساء الخير من فضلك شكرا جزيلا لك
@@ -77,11 +80,16 @@ function calls(text: string, word: string): boolean {
   return before.some((part) => !/\p{Script=Latin}$/u.test(part));
 }
 
-/** With any other word beside them, a greeting or thanks may ask for something. */
+/** With any other word beside them, a greeting or thanks may ask for something: "How much?" does. */
 export function isCourtesy(text: string): boolean {
-  return [...keywordsOf(text)].every((word) => COURTESIES.has(word));
+  const said = foldText(text).replace(HOW_ARE_YOU, '');
+  const isAsking = said.split(/\P{L}+/u).some((word) => ASKING.has(word));
+  return !isAsking && [...keywordsOf(said)].every((word) => COURTESIES.has(word));
 }
 
-export function isThanks(text: string): boolean {
-  return isCourtesy(text) && [...keywordsOf(text)].some((word) => THANKS.has(word));
+/** And nothing else in any of the lines. With a photo, "Thanks!" brings what was asked for. */
+export function isThanks(asked: readonly StoredMessage[]): boolean {
+  const text = asked.map(({ body }) => body).join('\n');
+  const isAsking = /[?؟]/.test(text) || asked.some(({ attachments }) => attachments.length > 0);
+  return !isAsking && isCourtesy(text) && [...keywordsOf(text)].some((word) => THANKS.has(word));
 }
