@@ -166,6 +166,16 @@ test('thanks need no colleague, but one question among others that it cannot ans
 });
 
 test.each([
+  { said: 'Hello Noor', reply: 'How can I help you?' },
+  { said: 'السلام عليكم', reply: 'كيف أساعدك؟' },
+  { said: 'Ok, thanks for the info, Noor 👍', reply: 'You are welcome!' },
+])('“$said” needs no colleague, and the next question gets its answer', async ({ said, reply }) => {
+  const { ask } = await start({});
+  expect((await ask(said)).replies).toEqual([reply]);
+  expect((await ask('What are your delivery times?')).replies.at(-1)).toMatch(ARTICLE);
+});
+
+test.each([
   { thanks: 'Thank you! How much is it?' },
   { thanks: 'thanks, and when' },
   { thanks: 'شكرا، كم؟' },

@@ -14,12 +14,12 @@ import type { CompanyContext } from '#service/frame/context.ts';
 import { defineJob } from '#service/jobs/job.ts';
 import {
   callsForPerson,
+  courtesyIn,
   isCourtesy,
   isForPeople,
-  isThanks,
   speaksIn,
 } from './ai-handover-rules.ts';
-import { handOver, promisePerson, say, sayWelcome } from './ai-notes-and-handover.ts';
+import { askWhatFor, handOver, promisePerson, say, sayWelcome } from './ai-notes-and-handover.ts';
 
 const SURE_SCORE = 0.6;
 const ANSWERS_AFTER_MS = 1500;
@@ -39,15 +39,18 @@ export const aiAnswering = defineJob({
     const since = { conversationId: id, sentAt: { from: waitingSince } };
     const asked = messagesOf(ai).where({ ...since, direction: 'inbound' }, { orderBy: 'sentAt' });
     const question = asked.map(previewOf).join('\n');
+    const names = [name, ...asked.map((message) => message.author.name)].join(' ');
     const isSpeaking = speaksIn(ai, conversation, employee);
-    if (isSpeaking && isThanks(asked)) {
+    const courtesy = isSpeaking ? courtesyIn(asked, names) : undefined;
+    if (courtesy === 'thanks') {
       sayWelcome(ai, conversation, question);
       return;
     }
     const isForPerson =
       isForPeople(ai, conversation, employee) || callsForPerson(ai, conversation, employee);
+    if (courtesy && !isForPerson && askWhatFor(ai, conversation, employee, question)) return;
     const maySearch = employee.tools.includes('search_knowledge');
-    const answers = maySearch ? articlesAnswering(ai, asked) : [];
+    const answers = maySearch ? articlesAnswering(ai, asked, names) : [];
     if (maySearch && answers.length === 0 && !isForPerson) noteGap(ai, question, id);
     // Who asks again was not helped by it.
     const said = messagesOf(ai).where({ conversationId: id, kind: 'message' });
@@ -72,10 +75,10 @@ export function awaitAiAnswer(company: CompanyContext, id: string): void {
  * People ask in several lines. Unless there is an answer to each, there is none: the others would be
  * left behind.
  */
-function articlesAnswering(desk: DeskContext, asked: StoredMessage[]): string[] {
+function articlesAnswering(desk: DeskContext, asked: StoredMessage[], names: string): string[] {
   const sentences = asked
     .flatMap((message) => (readableBody(message) || previewOf(message)).split(/[\n.!?؟]+/))
-    .filter((sentence) => sentence.trim() && !isCourtesy(sentence));
+    .filter((sentence) => sentence.trim() && !isCourtesy(sentence, names));
   const answers = sentences.map((sentence) => {
     const [best] = matchArticles(desk, sentence);
     return best && best.score >= SURE_SCORE ? helpArticlesOf(desk).get(best.id).body : '';

@@ -14,14 +14,21 @@ import type { CompanyContext } from '#service/frame/context.ts';
 
 const VIP_TAG = 'vip';
 
-const THANKS = keywordsOf('thank شكرا');
+const THUMBS_UP = /👍|👌|🙏/u;
 const ASKING = new Set(foldText('how what when where كم كيف متى أين ماذا ما').split(' '));
 const HOW_ARE_YOU = /how are you|كيف (?:حالك|الحال)/g;
-const COURTESIES = keywordsOf(
-  `hi hello hey dear there good morning afternoon evening please thank great perfect nice ok okay super
-  very much so lot that all help helpful bye مرحبا أهلا السلام عليكم صباح مساء الخير من فضلك شكرا جزيلا لك
-  لكم كثيرا ممتاز رائع تمام حسنا`,
+const GREETINGS = keywordsOf('hi hello hey morning afternoon evening مرحبا أهلا السلام صباح مساء');
+const ENDINGS = keywordsOf(
+  'thank ok okay great perfect nice super helpful bye شكرا مشكور يعطيك تسلم ممتاز رائع تمام حسنا',
 );
+const COURTESIES = new Set([
+  ...GREETINGS,
+  ...ENDINGS,
+  ...keywordsOf(
+    `dear there good please very much so lot that all help advance info information quick answer reply best kind
+    regard عليكم الخير من فضلك جزيلا لك لكم كثيرا العافية مع تحياتي`,
+  ),
+]);
 
 /**
  * One that only drafts, or does not work this channel, leaves the talking to people. So does every
@@ -52,17 +59,20 @@ export function isForPeople(
   return vipCustomerIds.includes(customerId) || tags.some((tag) => foldText(tag) === VIP_TAG);
 }
 
-/** The customer used a word that calls a person, or has had all the replies that they may get. */
+/**
+ * The customer sent a file, which only people look into, used a word that calls a person, or has had
+ * all the replies that they may get.
+ */
 export function callsForPerson(
   company: CompanyContext,
   { id: conversationId, ticketId, waitingSince }: StoredConversation,
   { id: agentId, escalation }: StoredAiEmployee,
 ): boolean {
-  const asked = messagesOf(company)
-    .where({ conversationId, direction: 'inbound', sentAt: { from: waitingSince ?? '' } })
-    .map(({ body }) => foldText(body));
+  const since = { sentAt: { from: waitingSince ?? '' } };
+  const asked = messagesOf(company).where({ conversationId, direction: 'inbound', ...since });
   const words = escalation.keywords.map(foldText);
-  if (asked.some((text) => words.some((word) => calls(text, word)))) return true;
+  const isCalling = ({ body }: StoredMessage) => words.some((word) => calls(foldText(body), word));
+  if (asked.some((message) => hasFile(message) || isCalling(message))) return true;
 
   // Who gives it back a conversation gives it a new start.
   const given = ticketEventsOf(company)
@@ -80,16 +90,30 @@ function calls(text: string, word: string): boolean {
   return before.some((part) => !/\p{Script=Latin}$/u.test(part));
 }
 
-/** With any other word beside them, a greeting or thanks may ask for something: "How much?" does. */
-export function isCourtesy(text: string): boolean {
+/**
+ * With any other word beside them, a greeting or thanks may ask for something: "How much?" does.
+ * `names` are those of the two who talk.
+ */
+export function isCourtesy(text: string, names: string): boolean {
   const said = foldText(text).replace(HOW_ARE_YOU, '');
   const isAsking = said.split(/\P{L}+/u).some((word) => ASKING.has(word));
-  return !isAsking && [...keywordsOf(said)].every((word) => COURTESIES.has(word));
+  const own = keywordsOf(names);
+  return !isAsking && [...keywordsOf(said)].every((word) => COURTESIES.has(word) || own.has(word));
 }
 
-/** And nothing else in any of the lines. With a photo, "Thanks!" brings what was asked for. */
-export function isThanks(asked: readonly StoredMessage[]): boolean {
+/** What they say in all their lines and nothing else. With a photo, "Thanks!" brings what was asked for. */
+export function courtesyIn(
+  asked: readonly StoredMessage[],
+  names: string,
+): 'hello' | 'thanks' | undefined {
   const text = asked.map(({ body }) => body).join('\n');
-  const isAsking = /[?؟]/.test(text) || asked.some(({ attachments }) => attachments.length > 0);
-  return !isAsking && isCourtesy(text) && [...keywordsOf(text)].some((word) => THANKS.has(word));
+  const words = [...keywordsOf(text)];
+  if (asked.some(hasFile) || !isCourtesy(text, names)) return undefined;
+  const isEnding = THUMBS_UP.test(text) || words.some((word) => ENDINGS.has(word));
+  if (isEnding) return /[?؟]/.test(text) ? undefined : 'thanks';
+  return words.some((word) => GREETINGS.has(word)) ? 'hello' : undefined;
+}
+
+function hasFile({ attachments }: StoredMessage): boolean {
+  return attachments.length > 0;
 }

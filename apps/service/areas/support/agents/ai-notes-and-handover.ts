@@ -24,6 +24,7 @@ const TEXTS = defineTexts({
     'أحوّل سؤالك إلى الفريق، وسيصلك الرد هنا.',
   ],
   welcome: ['You are welcome!', 'على الرحب والسعة!'],
+  offer: ['How can I help you?', 'كيف أساعدك؟'],
   suggestion: ['Suggested reply:', 'رد مقترح:'],
 });
 
@@ -41,8 +42,34 @@ export function say(
   addMessage(ai, conversationId, { body, isPromise });
 }
 
-export function sayWelcome(ai: DeskContext, { id }: StoredConversation, thanks: string): void {
-  addMessage(ai, id, { body: TEXTS.text(languageOf(thanks), 'welcome') });
+export function sayWelcome(
+  ai: DeskContext,
+  { id, subject }: StoredConversation,
+  thanks: string,
+): void {
+  // A thumb is in no language.
+  const language = languageOf(/\p{L}/u.test(thanks) ? thanks : subject);
+  addMessage(ai, id, { body: TEXTS.text(language, 'welcome') });
+}
+
+/** Not twice: who says hello again waits for something, and gets a person. Tells whether it asked. */
+export function askWhatFor(
+  ai: DeskContext,
+  conversation: StoredConversation,
+  employee: StoredAiEmployee,
+  hello: string,
+): boolean {
+  const offer = TEXTS.text(languageOf(hello), 'offer');
+  const replies = {
+    conversationId: conversation.id,
+    kind: 'message',
+    direction: 'outbound',
+  } as const;
+  const newest = { orderBy: 'sentAt', descending: true, limit: 1 } as const;
+  const [last] = messagesOf(ai).where(replies, newest);
+  if (last?.body.endsWith(offer)) return false;
+  say(ai, conversation, employee, offer);
+  return true;
 }
 
 /** The customer still waits for their answer, also by the SLA. */
