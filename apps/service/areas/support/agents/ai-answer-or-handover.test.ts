@@ -97,8 +97,8 @@ test('a word that calls a person also counts in an earlier line of the same ques
 });
 
 test('a word that only ends like one that calls a person does not', async () => {
-  const { ask } = await start({}, { keywords: ['sue'] });
-  const { conversation } = await ask('An issue: what are your delivery times?');
+  const { ask } = await start({}, { keywords: ['livery'] });
+  const { conversation } = await ask('What are your delivery times?');
   expect(conversation.aiState).toBe('active');
 });
 
@@ -163,6 +163,15 @@ test('thanks need no colleague, but one question among others that it cannot ans
     'Hello again. My table is broken.\nWhat about warranty and repairs?',
   );
   expect(replies.at(-1)).toMatch(PROMISE);
+});
+
+test.each([
+  'What are your delivery times in Ramadan?',
+  'What are your working days?',
+  'Where is my delivery?',
+])('“%s” is left to people, though an article has the same words', async (question) => {
+  const { ask } = await start({});
+  expect((await ask(question)).replies).toEqual([expect.stringMatching(PROMISE)]);
 });
 
 test.each([

@@ -8,6 +8,7 @@ import {
 } from '#service/areas/support/desk-records.ts';
 import { matchArticles } from '#service/areas/support/knowledge/articles.ts';
 import { noteGap } from '#service/areas/support/knowledge/gaps.ts';
+import { keywordsOf } from '#service/areas/support/knowledge/keywords.ts';
 import { helpArticlesOf } from '#service/areas/support/setup-records.ts';
 import type { DeskContext } from '#service/areas/support/tickets.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -18,11 +19,18 @@ import {
   isCourtesy,
   isForPeople,
   speaksIn,
+  withoutPoliteWords,
 } from './ai-handover-rules.ts';
 import { askWhatFor, handOver, promisePerson, say, sayWelcome } from './ai-notes-and-handover.ts';
 
-const SURE_SCORE = 0.6;
+/** More than words that an article only mentions: a delivery's "working days" are no opening hours. */
+const SURE_SCORE = 0.65;
 const ANSWERS_AFTER_MS = 1500;
+/** With these, a question is another one. */
+const EXCEPTIONS = keywordsOf(
+  `today tomorrow tonight weekend holiday holidays ramadan eid christmas no not without wrong late cancel
+  refused agent person human call غدا رمضان عيد عطلة إجازة بدون إلغاء موظف`,
+);
 
 /** No language model answers here: an AI Employee quotes a help article, or hands over. */
 export const aiAnswering = defineJob({
@@ -80,8 +88,17 @@ function articlesAnswering(desk: DeskContext, asked: StoredMessage[], names: str
     .flatMap((message) => (readableBody(message) || previewOf(message)).split(/[\n.!?؟]+/))
     .filter((sentence) => sentence.trim() && !isCourtesy(sentence, names));
   const answers = sentences.map((sentence) => {
-    const [best] = matchArticles(desk, sentence);
-    return best && best.score >= SURE_SCORE ? helpArticlesOf(desk).get(best.id).body : '';
+    const [best] = matchArticles(desk, withoutPoliteWords(sentence));
+    const article = best && best.score >= SURE_SCORE && helpArticlesOf(desk).get(best.id);
+    return article && !isSilentOn(sentence, article) ? article.body : '';
   });
   return answers.every(Boolean) ? [...new Set(answers)] : [];
+}
+
+/** One on opening hours may not tell of Ramadan, and one on orders never tells where "my order" is. */
+function isSilentOn(sentence: string, { title, body }: { title: string; body: string }): boolean {
+  const [asked, told] = [[...keywordsOf(sentence)], keywordsOf(`${title} ${body}`)];
+  const isOwn = (text: string) => /\bmy\b/i.test(text);
+  const isOnlyTheirs = asked.length === 1 && isOwn(sentence) && !isOwn(title);
+  return isOnlyTheirs || asked.some((word) => EXCEPTIONS.has(word) && !told.has(word));
 }

@@ -21,12 +21,15 @@ const GREETINGS = keywordsOf('hi hello hey morning afternoon evening مرحبا 
 const ENDINGS = keywordsOf(
   'thank ok okay great perfect nice super helpful bye شكرا مشكور يعطيك تسلم ممتاز رائع تمام حسنا',
 );
+/** They stand among the words of a question, too. */
+const POLITE = keywordsOf('hi hello hey dear please thank مرحبا أهلا السلام عليكم فضلك شكرا');
 const COURTESIES = new Set([
   ...GREETINGS,
   ...ENDINGS,
+  ...POLITE,
   ...keywordsOf(
-    `dear there good please very much so lot that all help advance info information quick answer reply best kind
-    regard عليكم الخير من فضلك جزيلا لك لكم كثيرا العافية مع تحياتي`,
+    `there good very much so lot that all help advance info information quick answer reply best kind regard
+    الخير جزيلا لك لكم كثيرا العافية مع تحياتي`,
   ),
 ]);
 
@@ -99,6 +102,14 @@ export function isCourtesy(text: string, names: string): boolean {
   const isAsking = said.split(/\P{L}+/u).some((word) => ASKING.has(word));
   const own = keywordsOf(names);
   return !isAsking && [...keywordsOf(said)].every((word) => COURTESIES.has(word) || own.has(word));
+}
+
+export function withoutPoliteWords(text: string): string {
+  const isPolite = (word: string) => [...keywordsOf(word)].some((one) => POLITE.has(one));
+  return text
+    .split(/\s+/)
+    .filter((word) => !isPolite(word))
+    .join(' ');
 }
 
 /** What they say in all their lines and nothing else. With a photo, "Thanks!" brings what was asked for. */
