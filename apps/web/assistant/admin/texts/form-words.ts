@@ -67,8 +67,8 @@ export const FORM_WORDS = {
   ],
   none: ['None', 'بلا'],
   knowledgeLead: [
-    'It answers only from what you choose here.',
-    'لا تأتي الإجابات إلا مما تختاره هنا.',
+    'It tells customers what stands in your help articles and in what you choose here. Leave out anything internal.',
+    'تأتي الإجابات للعملاء من مقالات المساعدة ومما تختاره هنا، فلا تختر معلومات داخلية.',
   ],
   fSpaces: ['Knowledge spaces', 'مساحات المعرفة'],
   noSpaces: ['There are no knowledge spaces.', 'لا توجد مساحات معرفة.'],
