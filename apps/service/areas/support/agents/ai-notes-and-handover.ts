@@ -2,6 +2,7 @@ import { HANDOFF_MARK } from '#rules/support/timeline-rules.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 import type { StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import {
+  identitiesOf,
   messagesOf,
   type StoredConversation,
   THE_SYSTEM,
@@ -22,6 +23,10 @@ const TEXTS = defineTexts({
   promise: [
     'I am passing this to a colleague, who will answer here.',
     'أحوّل سؤالك إلى الفريق، وسيصلك الرد هنا.',
+  ],
+  address: [
+    'If you cannot wait, leave your email address here.',
+    'إن تعذّر عليك الانتظار، فاترك بريدك الإلكتروني هنا.',
   ],
   welcome: ['You are welcome!', 'على الرحب والسعة!'],
   offer: ['How can I help you?', 'كيف أساعدك؟'],
@@ -79,8 +84,13 @@ export function promisePerson(
   employee: StoredAiEmployee,
   question: string,
 ): void {
-  const { id } = conversation;
-  const promise = TEXTS.text(languageOf(question), 'promise');
+  const { id, channelType, identityId, writerId } = conversation;
+  const { email, phone } = identitiesOf(ai).get(writerId ?? identityId);
+  const language = languageOf(question);
+  // At night, a website's visitor has gone before anybody answers.
+  const isOutOfReach = channelType === 'web' && !email && !phone;
+  const address = isOutOfReach ? ` ${TEXTS.text(language, 'address')}` : '';
+  const promise = TEXTS.text(language, 'promise') + address;
   const newest = { orderBy: 'sentAt', descending: true, limit: 1 } as const;
   const [last] = messagesOf(ai).where({ conversationId: id, kind: 'message' }, newest);
   // A manager may have given it back with the question as it was.

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Customer } from '#contracts/customers/customers.ts';
+import { emailAddress } from '#contracts/fields.ts';
 import type { VisitorDraft } from '#contracts/support/conversations.ts';
 import type { ChannelType } from '#contracts/support/support.ts';
 import { VISITOR_DRAFT_TTL_CAP_MS } from '#contracts/support/support-times.ts';
@@ -100,6 +101,10 @@ export function receiveMessage(company: CompanyContext, incoming: Incoming): Sto
   }
   const identity = identify(company, channel.channelType, from);
   if (identity.blocked) throw conflict('IDENTITY_BLOCKED', 'This customer is blocked.');
+  // An AI Employee asks for it. Later ones may be somebody else's.
+  const { data: email } = emailAddress.safeParse(message.body.trim());
+  if (email && channel.channelType === 'web' && !identity.email)
+    identitiesOf(company).update(identity.id, { email });
 
   const author = { kind: 'customer', name: identity.displayName, userId: null } as const;
   const customer = { ...company, author };
