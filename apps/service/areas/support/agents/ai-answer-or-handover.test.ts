@@ -168,15 +168,24 @@ test('thanks need no colleague, but one question among others that it cannot ans
 test.each([
   'What are your delivery times in Ramadan?',
   'What are your working days?',
-  'Where is my delivery?',
+  'Hi, where is my delivery?',
 ])('“%s” is left to people, though an article has the same words', async (question) => {
   const { ask } = await start({});
   expect((await ask(question)).replies).toEqual([expect.stringMatching(PROMISE)]);
 });
 
 test.each([
-  { said: 'Hello Noor', reply: 'How can I help you?' },
-  { said: 'السلام عليكم', reply: 'كيف أساعدك؟' },
+  { question: 'What are your delivery times today?', reply: ARTICLE },
+  { question: 'Does made-to-order furniture take weeks?', reply: ARTICLE },
+  { question: 'السلام عليكم ورحمة الله وبركاته، ما هي مواعيد التوصيل لو سمحت؟', reply: /^نوصّل/ },
+])('“$question” is answered at any hour', async ({ question, reply }) => {
+  const { ask } = await start({});
+  expect((await ask(question)).replies).toEqual([expect.stringMatching(reply)]);
+});
+
+test.each([
+  { said: 'Hello Noor 🙏', reply: 'How can I help you?' },
+  { said: 'السلام عليكم ورحمة الله وبركاته', reply: 'كيف أساعدك؟' },
   { said: 'Ok, thanks for the info, Noor 👍', reply: 'You are welcome!' },
 ])('“$said” needs no colleague, and the next question gets its answer', async ({ said, reply }) => {
   const { ask } = await start({});
@@ -188,6 +197,7 @@ test.each([
   { thanks: 'Thank you! How much is it?' },
   { thanks: 'thanks, and when' },
   { thanks: 'شكرا، كم؟' },
+  { thanks: 'Ok, please reply 🙏' },
   { thanks: 'Thank you!\nMy table came broken.' },
   { thanks: 'Thank you!', file: { name: 'table', mimeType: '', contentBase64: 'eA==' } },
 ])('after “$thanks” the customer still waits for a person', async ({ thanks, ...more }) => {

@@ -23,13 +23,15 @@ import {
 } from './ai-handover-rules.ts';
 import { askWhatFor, handOver, promisePerson, say, sayWelcome } from './ai-notes-and-handover.ts';
 
-/** More than words that an article only mentions: a delivery's "working days" are no opening hours. */
-const SURE_SCORE = 0.65;
+/** As of an article that mentions each word: "Do you accept credit cards?" */
+const SURE_SCORE = 0.6;
+/** Two that are only mentioned may mean something else: a delivery's "working days" are no opening hours. */
+const SURE_SCORE_OF_TWO = 0.65;
 const ANSWERS_AFTER_MS = 1500;
 /** With these, a question is another one. */
 const EXCEPTIONS = keywordsOf(
-  `today tomorrow tonight weekend holiday holidays ramadan eid christmas no not without wrong late cancel
-  refused agent person human call غدا رمضان عيد عطلة إجازة بدون إلغاء موظف`,
+  `holiday holidays ramadan eid christmas no not without wrong late cancel refused agent person human call
+  رمضان عيد عطلة إجازة بدون إلغاء موظف`,
 );
 
 /** No language model answers here: an AI Employee quotes a help article, or hands over. */
@@ -86,19 +88,24 @@ export function awaitAiAnswer(company: CompanyContext, id: string): void {
 function articlesAnswering(desk: DeskContext, asked: StoredMessage[], names: string): string[] {
   const sentences = asked
     .flatMap((message) => (readableBody(message) || previewOf(message)).split(/[\n.!?؟]+/))
-    .filter((sentence) => sentence.trim() && !isCourtesy(sentence, names));
+    .filter((sentence) => sentence.trim() && !isCourtesy(sentence, names))
+    .map(withoutPoliteWords);
   const answers = sentences.map((sentence) => {
-    const [best] = matchArticles(desk, withoutPoliteWords(sentence));
-    const article = best && best.score >= SURE_SCORE && helpArticlesOf(desk).get(best.id);
+    const [best] = matchArticles(desk, sentence);
+    const sureScore = keywordsOf(sentence).size > 2 ? SURE_SCORE : SURE_SCORE_OF_TWO;
+    const article = best && best.score >= sureScore && helpArticlesOf(desk).get(best.id);
     return article && !isSilentOn(sentence, article) ? article.body : '';
   });
   return answers.every(Boolean) ? [...new Set(answers)] : [];
 }
 
-/** One on opening hours may not tell of Ramadan, and one on orders never tells where "my order" is. */
+/**
+ * One on opening hours may not tell of Ramadan, and one on orders never tells where "my order" is,
+ * unless it is on "your order".
+ */
 function isSilentOn(sentence: string, { title, body }: { title: string; body: string }): boolean {
   const [asked, told] = [[...keywordsOf(sentence)], keywordsOf(`${title} ${body}`)];
-  const isOwn = (text: string) => /\bmy\b/i.test(text);
-  const isOnlyTheirs = asked.length === 1 && isOwn(sentence) && !isOwn(title);
+  const isOnlyTheirs =
+    asked.length === 1 && /\bmy\b/i.test(sentence) && !/\b(?:my|your)\b/i.test(title);
   return isOnlyTheirs || asked.some((word) => EXCEPTIONS.has(word) && !told.has(word));
 }

@@ -19,17 +19,22 @@ const ASKING = new Set(foldText('how what when where كم كيف متى أين �
 const HOW_ARE_YOU = /how are you|كيف (?:حالك|الحال)/g;
 const GREETINGS = keywordsOf('hi hello hey morning afternoon evening مرحبا أهلا السلام صباح مساء');
 const ENDINGS = keywordsOf(
-  'thank ok okay great perfect nice super helpful bye شكرا مشكور يعطيك تسلم ممتاز رائع تمام حسنا',
+  `thank ok okay great perfect nice super helpful bye
+  شكرا مشكور يعطيك تسلم جزاك ممتاز رائع تمام حسنا`,
 );
 /** They stand among the words of a question, too. */
-const POLITE = keywordsOf('hi hello hey dear please thank مرحبا أهلا السلام عليكم فضلك شكرا');
+const POLITE = keywordsOf(
+  'hi hello hey dear please thank مرحبا أهلا السلام عليكم ورحمة الله وبركاته فضلك لو سمحت شكرا',
+);
+/** As "Ok, please reply" does. */
+const WAITS_FOR_SOMETHING = /[?؟]|please|فضلك|سمحت/i;
 const COURTESIES = new Set([
   ...GREETINGS,
   ...ENDINGS,
   ...POLITE,
   ...keywordsOf(
     `there good very much so lot that all help advance info information quick answer reply best kind regard
-    الخير جزيلا لك لكم كثيرا العافية مع تحياتي`,
+    الخير جزيلا لك لكم كثيرا العافية خيرا الرد السريع المساعدة يا مع تحياتي`,
   ),
 ]);
 
@@ -120,8 +125,9 @@ export function courtesyIn(
   const text = asked.map(({ body }) => body).join('\n');
   const words = [...keywordsOf(text)];
   if (asked.some(hasFile) || !isCourtesy(text, names)) return undefined;
-  const isEnding = THUMBS_UP.test(text) || words.some((word) => ENDINGS.has(word));
-  if (isEnding) return /[?؟]/.test(text) ? undefined : 'thanks';
+  const isEnding =
+    words.length > 0 ? words.some((word) => ENDINGS.has(word)) : THUMBS_UP.test(text);
+  if (isEnding) return WAITS_FOR_SOMETHING.test(text) ? undefined : 'thanks';
   return words.some((word) => GREETINGS.has(word)) ? 'hello' : undefined;
 }
 
