@@ -14,10 +14,10 @@ export function HostControls({ meeting }: { meeting: MeetingDetail }) {
   const { locked = false, reliedOnBy } = meeting;
   const bookings = bookingsIn(meeting);
   // It is told, be it nothing, only while ending the meeting calls it off.
-  const lead = reliedOnBy ? 'cmCancelLead' : 'cmEndLead';
+  const lead = text('cmEndLead') + (reliedOnBy ? ` ${text('cmCancelLead')}` : '');
   const ending = {
     title: text('cmEndQuestion'),
-    lead: bookings ? text('cmCancelBookedLead', { bookings }) : text(lead),
+    lead: bookings ? text('cmCancelBookedLead', { bookings }) : lead,
     confirm: text('cmEnd'),
     danger: true,
   };
