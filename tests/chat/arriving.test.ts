@@ -131,6 +131,7 @@ test('a reply in a thread that was left open stays unread until that is in sight
     ).length;
   engine.openThread(root);
   engine.setThreadShown(true);
+  engine.openThread(root);
   engine.setThreadShown(false);
   await sarah.say(id, 'The green ones', { threadRootId: root.id });
   await expect.poll(() => engine.state().messages[0]?.replyCount).toBe(1);

@@ -21,8 +21,9 @@ export class ReplyThread {
   }
 
   open(root: ChatMessage): void {
+    // Whoever opens it once more has its panel before them already.
+    this.#isJustOpened = !this.#isShown || this.#session.state.threadRoot?.id !== root.id;
     this.#session.set({ threadRoot: root, threadMessages: [] });
-    this.#isJustOpened = true;
     quietly(this.load());
   }
 
