@@ -236,7 +236,8 @@ test('what only somebody who leaves could decide is decided', async () => {
   const approval = { version: 1, decision: 'approved' } as const;
   await (await as('owner'))('POST company/hr/leave/:id/decision')(leave[0]?.id ?? '', approval);
   const csv = await (await browserOf('owner')).send(`${path}company/hr/attendance/export`);
-  expect(await csv.text()).toContain(`Omar,,${FIRST},sick leave`);
+  // Where he is to be reached now is his own business.
+  expect(await csv.text()).toContain(`Omar,,${FIRST},sick leave,,,UTC,0,0,0,0,,,\r\n`);
 });
 
 test('nobody waits for somebody who may approve, but opens no list of requests', async () => {

@@ -99,7 +99,9 @@ export function attendanceExport(caller: MemberContext, askedMonth?: string) {
   const { locale } = caller.company;
   const { book, month, team, departmentOf } = readTeam(caller, askedMonth);
   const rows = team.flatMap((person) => {
-    const { email } = accountsIn(caller).get(person.userId);
+    const { member, userId } = person;
+    // Whoever has left may have a private address by now, or none.
+    const email = member.status === 'active' ? accountsIn(caller).get(userId).email : null;
     const leaveOn = book.approvedLeave(person, `${month}-01`);
     return book.month(person, month).days.map((day) => {
       // Only some leave is paid.
