@@ -230,13 +230,19 @@ test('with free hours, an office that was left open over night begins no day unt
   });
   const { accountId: id } = samplePerson('newcomer');
   await hr('POST company/hr/schedules/assign')({ target: 'person', id, scheduleId });
-  const call = (await signInTo(office.service, 'newcomer')).calls<HrCalls>();
+  const [computer, phone] = [
+    await signInTo(office.service, 'newcomer'),
+    await signInTo(office.service, 'newcomer'),
+  ];
+  const lookAt = (device: typeof phone) => device.post(`${COMPANY}/communications/chat/presence`);
+  const call = computer.calls<HrCalls>();
   const openAfter = async (ms: number) => {
     await office.clock.advance(ms);
     return (await call(ME)()).openSince;
   };
 
-  const evening = await office.enter('newcomer');
+  const evening = await office.enter(computer);
+  for (const device of [computer, phone]) await lookAt(device);
   expect(await openAfter(0)).toMatch('01T05:00');
   expect(await openAfter(20 * HOUR_MS)).toBeNull();
   // The page says each second that nothing has changed, and comes back after a cut.
@@ -246,7 +252,7 @@ test('with free hours, an office that was left open over night begins no day unt
   evening.cutConnection();
   await expect.poll(() => office.room.sessions[0]?.link).toBeNull();
   expect(await openAfter(MINUTE_MS)).toBeNull();
-  const night = await office.enter('newcomer');
+  const night = await office.enter(computer);
   expect(await openAfter(MINUTE_MS)).toBeNull();
 
   const { position, floorId } = night.self;
@@ -254,4 +260,11 @@ test('with free hours, an office that was left open over night begins no day unt
   night.send('player.movement', step);
   await night.caughtUp();
   expect(await openAfter(MINUTE_MS)).toMatch('02T01:0');
+
+  // Who reads or listens moves nothing, but has come back to this screen.
+  expect(await openAfter(24 * HOUR_MS)).toBeNull();
+  await lookAt(phone);
+  expect(await openAfter(MINUTE_MS)).toBeNull();
+  await lookAt(computer);
+  expect(await openAfter(MINUTE_MS)).toMatch('03T01:0');
 });

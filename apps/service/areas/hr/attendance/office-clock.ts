@@ -11,15 +11,20 @@ import { endWorkdays, findWorkday, workdaysOf } from './clocked-days.ts';
 /** A page that was cut off comes back by itself. After longer, somebody has opened their computer. */
 const RETURNS_WITHIN_MS = HOUR_MS;
 
+/** A page says each minute that it is in sight. After longer, somebody has come back to it. */
+const OUT_OF_SIGHT_MS = 10 * MINUTE_MS;
+
 /** Entering an office starts the workday, and leaving the last one ends it. */
 export function followOffice(host: AreaHost): void {
   const channel = liveChannelOf(host);
   const entered = new WeakSet<LiveSession>();
   /** By company: calls off the next look at those who are waiting for their hours to begin. */
   const rounds = new Map<string, () => void>();
-  /** Who has moved since the last look. */
-  const moved = new Set<string>();
+  /** Who has moved, or come back to their screen, since the last look. */
+  const awake = new Set<string>();
   const cutOffAt = new Map<string, number>();
+  /** By sign-in, since a phone beside the bed shows nobody at work. */
+  const inSightAt = new Map<string, number>();
 
   const userIdsIn = ({ organizationId }: CompanyContext) =>
     channel.sessions(organizationId).map(({ participant }) => participant.actorId);
@@ -31,7 +36,7 @@ export function followOffice(host: AreaHost): void {
       const userIds = userIdsIn(company);
       if (userIds.length === 0) return;
       keepLooking(company);
-      const active = userIds.filter((userId) => moved.delete(userId));
+      const active = userIds.filter((userId) => awake.delete(userId));
       startDays(company, userIds, { active, firstOnly: true });
     };
     rounds.set(company.organizationId, host.clock.after(MINUTE_MS, look));
@@ -40,7 +45,7 @@ export function followOffice(host: AreaHost): void {
   // A timer gives each write a transaction: these events come from sockets, which have none.
   const stopWatching = channel.watch(({ kind, session, before }) => {
     const userId = session.participant.actorId;
-    if (kind === 'changed' && session.state.animation !== before.animation) moved.add(userId);
+    if (kind === 'changed' && session.state.animation !== before.animation) awake.add(userId);
     if (kind === 'dropped') cutOffAt.set(userId, host.clock.now());
     if (kind !== 'left' && (kind !== 'connected' || entered.has(session))) return;
     const company = { ...host, organizationId: session.room.organizationId };
@@ -51,9 +56,20 @@ export function followOffice(host: AreaHost): void {
       host.clock.after(0, () => startDays(company, [userId], { active: isBack ? [] : [userId] }));
       keepLooking(company);
     } else if (!userIdsIn(company).includes(userId)) {
-      moved.delete(userId);
+      awake.delete(userId);
       host.clock.after(0, () => followsOffice(company) && endWorkdays(company, userId));
     }
+  });
+
+  host.company.use('/communications/chat/presence', (c, next) => {
+    const { session, account, organizationId, clock } = c.var;
+    const isInOffice = channel
+      .sessions(organizationId)
+      .some(({ participant }) => participant.credentialId === session.id);
+    const seenAt = inSightAt.get(session.id) ?? clock.now();
+    if (isInOffice && clock.now() - seenAt > OUT_OF_SIGHT_MS) awake.add(account.id);
+    inSightAt.set(session.id, clock.now());
+    return next();
   });
 
   host.onDispose(() => {
