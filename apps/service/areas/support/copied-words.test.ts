@@ -69,7 +69,7 @@ test.each([
   });
   const desk = owner.calls<TicketCalls>();
   const { number, subject } = ticketsOf(service).get(ticketId);
-  const task = `#${number} ${subject}`;
+  const task = `Today: #${number} ${subject}`;
   await desk('POST support/tickets/:id/tasks')(ticketId, { name: task });
   await askAilune(owner, { text: `Mark the task "${task}" as done` });
   const help = owner.calls<SupportRuleCalls>();

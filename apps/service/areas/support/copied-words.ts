@@ -36,7 +36,7 @@ export function forgetCopies(company: CompanyContext, conversation: StoredConver
 }
 
 /**
- * A task begins with the number and title that its ticket had then, unless its maker wrote another
+ * A task is called by the number and title that its ticket had then, unless its maker wrote another
  * name. As the task's name they spread on, into daily updates, channels and what waits for approval.
  */
 function forgetInTasks(
@@ -47,7 +47,7 @@ function forgetInTasks(
   const title = `#${number} ${opening}`.slice(0, TICKET_LENGTHS.taskName);
   const made = ticketEventsOf(company)
     .where({ ticketId, type: 'task_created' })
-    .filter(({ payload }) => payload.name?.startsWith(title));
+    .filter(({ payload }) => payload.name?.includes(title));
   if (made.length === 0) return;
   company.store.replaceWords(company.organizationId, title, `#${number}`);
   renameInTitles(company, title, `#${number}`);
