@@ -53,6 +53,9 @@ test.each<{ lost: string; next: string; isSame: boolean }>([
   { lost: 'POST documents/upload', next: 'DELETE recipients/3', isSame: true },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/comments', isSame: true },
   { lost: 'POST tasks/7/comments', next: 'POST tasks/7/assign', isSame: true },
+  { lost: 'POST bookings', next: 'POST bookings/7/action', isSame: false },
+  // Letting somebody in, or muting them.
+  { lost: 'POST meetings', next: 'POST meetings/7/action', isSame: true },
   { lost: 'PUT profile', next: 'PUT profile', isSame: false },
 ])('after a lost "$lost", "$next" leaves its key: $isSame', async ({ lost, next, isSame }) => {
   const keys: string[] = [];

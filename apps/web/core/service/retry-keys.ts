@@ -9,7 +9,7 @@ const VERSION = /"version":(\d+)/;
 
 /** Calls that take back what another has done, or the same one with another choice: it can be done anew. */
 const TAKES_BACK =
-  /\/(?:action|archive|bulk|cancel|delete|discard|disconnect|end|lift|pause|remove|resume|revoke|stop|terminate)$/;
+  /\/(?:bookings\/[^/]+\/action|archive|bulk|cancel|delete|discard|disconnect|end|lift|pause|remove|resume|revoke|stop|terminate)$/;
 
 interface Unanswered {
   key: string;
