@@ -127,16 +127,17 @@ function firstLine(text: string, maxLength: number): string {
   return shorten(text.trim().replace(/\n.*/s, ''), maxLength);
 }
 
-/** Until edition 9, none was kept: it is the title, unless that is an agent's. */
+/** Until edition 9, none was kept: it is the title of their own ticket, unless that is an agent's. */
 export function rememberOpenings(company: CompanyContext): void {
-  for (const { id, ticketId, subject } of conversationsOf(company).all()) {
+  for (const { id: ticketId, conversationId, subject } of ticketsOf(company).all()) {
     const isAgents = ticketEventsOf(company)
       .where({ ticketId })
       .some(
         ({ type, actor, payload }) =>
           (type === 'created' && actor.kind === 'agent') || payload.fields?.includes('subject'),
       );
-    if (!isAgents) conversationsOf(company).update(id, { opening: subject });
+    if (conversationId && !isAgents)
+      conversationsOf(company).update(conversationId, { opening: subject });
   }
   offerAgain(company);
 }

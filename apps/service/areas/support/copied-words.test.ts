@@ -8,6 +8,7 @@ import { tasksOf } from '#service/areas/work/work-records.ts';
 import { DAY_MS, MINUTE_MS } from '#service/frame/clock.ts';
 import { temporaryDirectory } from '#service/testing/data-directory.ts';
 import { startTestService, type TestService } from '#service/testing/test-service.ts';
+import { rememberOpenings } from './conversations.ts';
 import { receiveMessage } from './customer/customer-messages.ts';
 import { conversationsOf, ticketsOf } from './desk-records.ts';
 import { eraseIdentity } from './identities/privacy.ts';
@@ -160,4 +161,21 @@ test.each(['hi', '1', 'مرحبا'])('forgetting "%s" changes no other words', a
   await service.store.transaction(() => eraseIdentity(service, identityId));
   const names = tasksOf(service).all().slice(-5);
   expect(names.map(({ name }) => name)).toEqual([...own, `#${number}`]);
+});
+
+test('older data tells what a customer wrote first, also after a merge', async () => {
+  const service = await startTestService();
+  const desk = (await service.signIn('owner')).calls<TicketCalls>();
+  const { conversationId: id } = await service.store.transaction(() => {
+    const from = { handle: 'dana', displayName: 'Dana' };
+    return receiveMessage(service, { channelId: supportId('channel web'), from, body: SECRET });
+  });
+  const { id: targetTicketId } = await desk('POST support/tickets')({ subject: 'Fair in May' });
+  const { ticketId } = conversationsOf(service).get(id);
+  await desk('POST support/tickets/:id/merge')(ticketId, { targetTicketId });
+  await service.store.transaction(() => {
+    conversationsOf(service).update(id, { opening: undefined });
+    rememberOpenings(service);
+  });
+  expect(conversationsOf(service).get(id).opening).toBe(SECRET);
 });
