@@ -15,7 +15,7 @@ import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
 import { prepareOffice } from './stage.ts';
 
-const { app, url, computer, company } = prepareOffice();
+const { app, url, computer, company, loseNetwork } = prepareOffice();
 const NORA = 'Nora Quist';
 const AGENT = samplePerson('support');
 
@@ -138,6 +138,26 @@ test('a walk-in talks at a staffed desk and to an AI, goes on in writing, is mut
   await owner.getByRole('row', { name: NORA }).getByRole('button', { name: 'Lift' }).click();
   await button(nora, 'Enter the office').click();
   await seesPeople(agent, 2);
+});
+
+test('a microphone that was opened for a visitor closes, too, when they go during an outage', async () => {
+  await openStudioToPublic(company());
+  const [agent, nora] = [await computer('support'), await computer()];
+  await Promise.all([agent.goto(url('/sample/studio')), fillDoor(nora)]);
+  await button(nora, 'Enter the office').click();
+  await seesPeople(nora, 2);
+  await turnVoiceOn(nora);
+  await walk(nora, 'west', AT_STAFF_DESK[0]);
+  await press(agent, 'is at your desk', 'Talk');
+  await plateOf(nora, AGENT.name, 'Speaking').waitFor();
+  const isOn = microphone(agent).and(agent.locator('[aria-pressed="true"]'));
+  await isOn.waitFor();
+  await loseNetwork(agent, async () => {
+    await button(nora, 'End visit').click();
+    await saysGoodbye(nora);
+  });
+  await seesPeople(agent, 1);
+  await isOn.waitFor({ state: 'detached' });
 });
 
 test('an event is planned, joined by its link and heard from its stage, and a hand gets the floor', async () => {

@@ -19,6 +19,9 @@ import { OfficeCard, OfficeNotices, ProximityMuteButton } from './office-card.ts
 import { useOfficeFrames } from './office-frames.ts';
 import { muteAfterTalks, openForTalk } from './talk-microphone.ts';
 
+/** After a cut connection, the service says again who is still being talked to. */
+const TOLD_AGAIN_WITHIN_MS = 3000;
+
 /** What a member is told of visitors at their desk, and of the event they attend. */
 export function OfficeHostRequests({ organizationId }: { organizationId: string }) {
   const { o } = useOfficeEntryText();
@@ -64,7 +67,10 @@ export function OfficeHostRequests({ organizationId }: { organizationId: string 
     }
   }
 
-  useOfficeFrames(handle, () => visitorWorldStore.setState({ requests: [], calls: [] }));
+  useOfficeFrames(handle, () => {
+    visitorWorldStore.setState({ requests: [], calls: [] });
+    setTimeout(muteUnlessTalking, TOLD_AGAIN_WITHIN_MS);
+  });
   useEffect(
     () => () => {
       closeOfficeEvent();
@@ -157,6 +163,10 @@ function forget(interaction: Interaction): void {
 
 function finish(call: Interaction): void {
   forget(call);
+  muteUnlessTalking();
+}
+
+function muteUnlessTalking(): void {
   if (visitorWorldStore.getState().calls.length === 0) muteAfterTalks();
 }
 
