@@ -8,11 +8,11 @@ import { AttendanceBook } from './attendance-book.ts';
 import { attendanceSettings, policyOf } from './attendance-policy.ts';
 import { endWorkdays, findWorkday, workdaysOf } from './clocked-days.ts';
 
-/** A page that was cut off comes back by itself. After longer, somebody has opened their computer. */
+/**
+ * A page that was cut off comes back by itself, and says again each minute that it is in sight. After
+ * longer, somebody has opened their computer, or come back to it.
+ */
 const RETURNS_WITHIN_MS = HOUR_MS;
-
-/** A page says each minute that it is in sight. After longer, somebody has come back to it. */
-const OUT_OF_SIGHT_MS = 10 * MINUTE_MS;
 
 /** Entering an office starts the workday, and leaving the last one ends it. */
 export function followOffice(host: AreaHost): void {
@@ -67,7 +67,7 @@ export function followOffice(host: AreaHost): void {
       .sessions(organizationId)
       .some(({ participant }) => participant.credentialId === session.id);
     const seenAt = inSightAt.get(session.id) ?? clock.now();
-    if (isInOffice && clock.now() - seenAt > OUT_OF_SIGHT_MS) awake.add(account.id);
+    if (isInOffice && clock.now() - seenAt > RETURNS_WITHIN_MS) awake.add(account.id);
     inSightAt.set(session.id, clock.now());
     return next();
   });
