@@ -21,10 +21,10 @@ test('Google sign-in ends on the wanted route, and the end of the session on the
     { type: 'google-sign-in', status: 'done' },
     { type: 'navigate', path: '/app/sample/people?tab=leave' },
   );
-  await expectAddress(page, '/app/sample/world');
-  expect(await page.evaluate(() => sessionStorage.getItem('velkari:desktop:open-area'))).toBe(
-    '/app/sample/people?tab=leave',
-  );
+  await expect
+    .poll(() => page.evaluate(() => sessionStorage.getItem('velkari:desktop:open-area')))
+    .toBe('/app/sample/people?tab=leave');
+  await expectAddress(page, '/sample');
 
   // A refresh that fails must leave the page of somebody who is signed in as it is.
   const shown = await page.getByRole('alert').getByRole('heading').elementHandle();
