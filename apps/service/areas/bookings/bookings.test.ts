@@ -26,6 +26,8 @@ import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
 const PAGE = '/local/book/sample/tour';
 const SHIFT = { start: '09:00', end: '17:00' };
+/** Also on weekends: the tests' day is any. */
+const EVERY_MORNING = Object.fromEntries(WEEKDAYS.map((day) => [day, [['09:00', '12:00']]]));
 const refused = (code: string) => ({ code });
 
 /** A published type whose host, the owner, is free from nine to noon UTC on a day far ahead. */
@@ -33,8 +35,7 @@ async function start(changes: Partial<input<typeof BookingType>> = {}) {
   const service = await startTestService();
   const as = async (key: SampleKey) => (await service.signIn(key)).calls<BookingCalls>();
   const owner = await as('owner');
-  const weekly = Object.fromEntries(WEEKDAYS.map((day) => [day, [['09:00', '12:00']]]));
-  await owner('PUT bookings/availability')({ timezone: 'UTC', weekly });
+  await owner('PUT bookings/availability')({ timezone: 'UTC', weekly: EVERY_MORNING });
   const hostUserIds = [samplePerson('owner').accountId];
   const type = {
     name: 'Tour',
@@ -96,8 +97,10 @@ test('a group that has begun is filled before another host begins one', async ()
     assignment: 'round_robin',
     capacity: 3,
   });
-  const weekly = Object.fromEntries(WEEKDAYS.map((day) => [day, [['09:00', '12:00']]]));
-  await (await as('admin'))('PUT bookings/availability')({ timezone: 'UTC', weekly });
+  await (await as('admin'))('PUT bookings/availability')({
+    timezone: 'UTC',
+    weekly: EVERY_MORNING,
+  });
   for (const name of ['ana', 'ben', 'cy']) await book('09:00', { email: `${name}@mail.example` });
   expect(new Set((await booked()).map(({ host }) => host?.name)).size).toBe(1);
 });
@@ -503,7 +506,7 @@ test('after a host has left, the type says so and a colleague takes over the boo
   await service.signIn('manager').then((browser) =>
     browser.put(`${COMPANY}/bookings/availability`, {
       timezone: 'UTC',
-      weekly: Object.fromEntries(WEEKDAYS.map((day) => [day, [['09:00', '12:00']]])),
+      weekly: EVERY_MORNING,
     }),
   );
   const link = await book('09:00');
@@ -532,6 +535,8 @@ test('after a host has left, the type says so and a colleague takes over the boo
 
 test('a booking that was another colleague’s is new to whoever gets it, and that one hears so', async () => {
   const { service, as, owner, type, typeId, at, book, booked } = await start();
+  const manager = await as('manager');
+  await manager('PUT bookings/availability')({ timezone: 'UTC', weekly: EVERY_MORNING });
   await book('09:00');
   const { accountId: hostUserId } = samplePerson('manager');
   const hostUserIds = [...type.hostUserIds, hostUserId];
