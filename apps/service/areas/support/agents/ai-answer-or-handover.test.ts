@@ -5,7 +5,7 @@ import { notificationsFor } from '#service/areas/notifications/notifications.ts'
 import { receiveMessage } from '#service/areas/support/customer/customer-messages.ts';
 import { conversationsOf, messagesOf, ticketsOf } from '#service/areas/support/desk-records.ts';
 import { supportId } from '#service/areas/support/sample/sample-setup.ts';
-import { channelsOf, queuesOf } from '#service/areas/support/setup-records.ts';
+import { channelsOf, helpArticlesOf, queuesOf } from '#service/areas/support/setup-records.ts';
 import { changeTicket } from '#service/areas/support/tickets.ts';
 import { HOUR_MS } from '#service/frame/clock.ts';
 import { sampleId } from '#service/sample/ids.ts';
@@ -172,6 +172,15 @@ test.each([
 ])('“%s” is left to people, though an article has the same words', async (question) => {
   const { ask } = await start({});
   expect((await ask(question)).replies).toEqual([expect.stringMatching(PROMISE)]);
+});
+
+test.each([
+  { title: 'Track your order', reply: /^Open the link/ },
+  { title: 'Cancel your order', reply: PROMISE },
+])('who asks where their order is, and finds “$title”', async ({ title, reply }) => {
+  const { service, ask } = await start({});
+  helpArticlesOf(service).update(supportId('article 0'), { title, body: 'Open the link.' });
+  expect((await ask('Where is my order?')).replies).toEqual([expect.stringMatching(reply)]);
 });
 
 test.each([

@@ -101,11 +101,11 @@ function articlesAnswering(desk: DeskContext, asked: StoredMessage[], names: str
 
 /**
  * One on opening hours may not tell of Ramadan, and one on orders never tells where "my order" is,
- * unless it is on "your order".
+ * unless that is what it is about.
  */
 function isSilentOn(sentence: string, { title, body }: { title: string; body: string }): boolean {
   const [asked, told] = [[...keywordsOf(sentence)], keywordsOf(`${title} ${body}`)];
   const isOnlyTheirs =
-    asked.length === 1 && /\bmy\b/i.test(sentence) && !/\b(?:my|your)\b/i.test(title);
+    asked.length === 1 && /\bmy\b/i.test(sentence) && !/\b(?:my|where|track|status)/i.test(title);
   return isOnlyTheirs || asked.some((word) => EXCEPTIONS.has(word) && !told.has(word));
 }
