@@ -6,6 +6,8 @@ import type { Store } from '#service/store/store.ts';
 export interface ServiceEventMap {
   /** Signed out, or ended by a new password. */
   sessionEnded: { sessionId: string; accountId: string };
+  /** A page is before somebody's eyes. It says so each minute. */
+  pageSeen: { organizationId: string; accountId: string; sessionId: string };
   /** The name or the look. */
   accountChanged: { accountId: string };
   /** An account or an AI Employee. */
@@ -42,6 +44,7 @@ export class ServiceEvents {
   readonly #store: Store;
   readonly #listeners: { [Name in EventName]: Set<Listener<Name>> } = {
     sessionEnded: new Set(),
+    pageSeen: new Set(),
     accountChanged: new Set(),
     renamed: new Set(),
     memberChanged: new Set(),

@@ -51,6 +51,8 @@ export function serveMembers({ company }: AreaHost): void {
 
   serve('POST communications/chat/presence', reads, (c) => {
     noteSeen(c.var);
+    const { organizationId, account, session, events } = c.var;
+    events.emit('pageSeen', { organizationId, accountId: account.id, sessionId: session.id });
     return DONE;
   });
 

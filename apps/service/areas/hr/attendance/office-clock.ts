@@ -24,7 +24,7 @@ export function followOffice(host: AreaHost): void {
   const awake = new Set<string>();
   const cutOffAt = new Map<string, number>();
   /** By sign-in, since a phone beside the bed shows nobody at work. */
-  const inSightAt = new Map<string, number>();
+  const seenAt = new Map<string, number>();
 
   const userIdsIn = ({ organizationId }: CompanyContext) =>
     channel.sessions(organizationId).map(({ participant }) => participant.actorId);
@@ -61,19 +61,19 @@ export function followOffice(host: AreaHost): void {
     }
   });
 
-  host.company.use('/communications/chat/presence', (c, next) => {
-    const { session, account, organizationId, clock } = c.var;
+  const stopListening = host.events.on('pageSeen', ({ organizationId, accountId, sessionId }) => {
     const isInOffice = channel
       .sessions(organizationId)
-      .some(({ participant }) => participant.credentialId === session.id);
-    const seenAt = inSightAt.get(session.id) ?? clock.now();
-    if (isInOffice && clock.now() - seenAt > RETURNS_WITHIN_MS) awake.add(account.id);
-    inSightAt.set(session.id, clock.now());
-    return next();
+      .some(({ participant }) => participant.credentialId === sessionId);
+    const now = host.clock.now();
+    const isBack = now - (seenAt.get(sessionId) ?? now) > RETURNS_WITHIN_MS;
+    if (isInOffice && isBack) awake.add(accountId);
+    seenAt.set(sessionId, now);
   });
 
   host.onDispose(() => {
     stopWatching();
+    stopListening();
     for (const callOff of rounds.values()) callOff();
   });
 }
