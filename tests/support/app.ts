@@ -3,8 +3,7 @@ import { tmpdir } from 'node:os';
 import { join, relative } from 'node:path';
 import { buildWeb, buildWithVite } from '#scripts/build-web.ts';
 import { PROJECT_ROOT, PUBLIC_DIRECTORY, SAMPLE_PASSWORD } from '#scripts/settings.ts';
-import { asking } from '#service/areas/assistant/checkin-asking.ts';
-import { staffOf } from '#service/areas/hr/staff.ts';
+import { skipNextCheckins } from '#service/areas/assistant/testing/skip-next-checkins.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { startServer } from '#service/server.ts';
 import { copySampleTo } from '#service/testing/finished-sample.ts';
@@ -50,7 +49,7 @@ export async function startApp({ page, minify = false, ...options }: AppOptions 
     if (failure.code !== 'EADDRINUSE') throw failure;
     return start(0);
   });
-  await skipNextCheckins(server);
+  await skipNextCheckins(sampleCompanyOf(server));
   async function close() {
     await server.close();
     freePorts.push(Number(new URL(server.origin).port));
@@ -61,14 +60,6 @@ export async function startApp({ page, minify = false, ...options }: AppOptions 
 
 export function sampleCompanyOf({ service }: Pick<RunningApp, 'service'>) {
   return { ...service, organizationId: SAMPLE_COMPANY_ID };
-}
-
-/** In whichever journey the hour strikes, Ailune would come over and notify everybody. */
-async function skipNextCheckins(server: Pick<RunningApp, 'service'>): Promise<void> {
-  const company = sampleCompanyOf(server);
-  await company.store.transaction(() => {
-    for (const { userId } of staffOf(company)) asking.cancel(company, userId);
-  });
 }
 
 async function buildPage(script: string, root: string, minify: boolean): Promise<string> {

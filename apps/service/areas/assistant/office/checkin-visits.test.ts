@@ -4,8 +4,8 @@ import {
   checkinRulesOf,
   storedCheckinRulesOf,
 } from '#service/areas/assistant/assistant-settings.ts';
-import { asking, reminding } from '#service/areas/assistant/checkin-asking.ts';
-import { staffOf } from '#service/areas/hr/staff.ts';
+import { reminding } from '#service/areas/assistant/checkin-asking.ts';
+import { skipNextCheckins } from '#service/areas/assistant/testing/skip-next-checkins.ts';
 import { companyDay } from '#service/directory/company-day.ts';
 import { SECOND_MS } from '#service/frame/clock.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
@@ -14,10 +14,7 @@ import { samplePerson } from '#service/sample/people.ts';
 async function askTwo(walkInOffice: boolean) {
   const office = await openLiveOffice();
   const { service } = office;
-  // The sample's own hour for asking everybody may strike just now.
-  await service.store.transaction(() => {
-    for (const { userId } of staffOf(service)) asking.cancel(service, userId);
-  });
+  await skipNextCheckins(service);
   const [yusuf, sarah] = [await office.enter('employee'), await office.enter('manager')];
   await service.store.transaction(() => {
     storedCheckinRulesOf(service).save({ ...checkinRulesOf(service), walkInOffice });
