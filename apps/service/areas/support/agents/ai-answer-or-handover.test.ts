@@ -185,7 +185,9 @@ test.each([
 
 test.each([
   { question: 'What are your delivery times today?', reply: ARTICLE },
+  { question: 'Good morning, what are your delivery times?', reply: ARTICLE },
   { question: 'Does made-to-order furniture take weeks?', reply: ARTICLE },
+  { question: 'صباح الخير، ما هي مواعيد التوصيل لو سمحتم؟', reply: /^نوصّل/ },
   { question: 'السلام عليكم ورحمة الله وبركاته، ما هي مواعيد التوصيل لو سمحت؟', reply: /^نوصّل/ },
 ])('“$question” is answered at any hour', async ({ question, reply }) => {
   const { ask } = await start({});

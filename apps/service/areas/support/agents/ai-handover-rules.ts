@@ -24,8 +24,11 @@ const ENDINGS = keywordsOf(
 );
 /** They stand among the words of a question, too. */
 const POLITE = keywordsOf(
-  'hi hello hey dear please thank مرحبا أهلا السلام عليكم ورحمة الله وبركاته فضلك لو سمحت شكرا',
+  `hi hello hey dear please thank مرحبا أهلا السلام عليكم ورحمة الله وبركاته
+  فضلك فضلكم لو سمحت سمحتم شكرا`,
 );
+/** Alone, "evening" may be what a question is about. */
+const GREETINGS_OF_THE_DAY = /good (?:morning|afternoon|evening)|(?:صباح|مساء) (?:الخير|النور)/gi;
 /** As "Ok, please reply" does. */
 const WAITS_FOR_SOMETHING = /[?؟]|please|فضلك|سمحت/i;
 const COURTESIES = new Set([
@@ -112,6 +115,7 @@ export function isCourtesy(text: string, names: string): boolean {
 export function withoutPoliteWords(text: string): string {
   const isPolite = (word: string) => [...keywordsOf(word)].some((one) => POLITE.has(one));
   return text
+    .replace(GREETINGS_OF_THE_DAY, '')
     .split(/\s+/)
     .filter((word) => !isPolite(word))
     .join(' ');
