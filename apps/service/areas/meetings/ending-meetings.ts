@@ -10,9 +10,9 @@ export const EMPTY_ENDS_AFTER_MS = 10 * MINUTE_MS;
 
 /** Whether ending it calls it off: nobody has met yet, though its host may have looked in early. */
 export function isStillPlanned(company: CompanyContext, meeting: StoredMeeting): boolean {
-  const { status, type, startsAt, hostId, seats } = meeting;
+  const { status, startsAt, hostId, seats } = meeting;
   if (status === 'scheduled') return true;
-  if (isOver(meeting) || type !== 'scheduled' || !startsAt) return false;
+  if (isOver(meeting) || !startsAt) return false;
   // A guest who has left is back at the door, by name.
   const hasCome = (seat: Seat) =>
     isGuestIdentity(seat.id) ? !isUnusedLink(seat) : seat.admittedAt !== undefined;

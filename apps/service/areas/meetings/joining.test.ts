@@ -295,6 +295,20 @@ test.each<[string, boolean, Partial<MeetingInput>]>([
   expect(other.id === id).toBe(isShared);
 });
 
+test.each(['scheduled', 'customer'] as const)(
+  'a planned %s meeting that its host ends after an early look is called off',
+  async (type) => {
+    const { host, toldOf } = await setUp((now) => ({
+      type,
+      startsAt: new Date(now + HOUR_MS).toISOString(),
+    }));
+    await host.join();
+    await host.act({ action: 'end' });
+    expect(await host.read()).toMatchObject({ status: 'cancelled' });
+    expect(toldOf('employee')).toContain('meeting_cancelled');
+  },
+);
+
 test.each([
   { plannedMs: undefined, opensMs: LATE_BY_AT_MOST_MS },
   { plannedMs: HOUR_MS, opensMs: HOUR_MS },
