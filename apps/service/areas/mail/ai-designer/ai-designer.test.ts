@@ -76,6 +76,8 @@ test('each request becomes the change that it names', async () => {
     ['Replace the heading with “Sale”', 'rewriteText', { title: { text: 'Sale' } }],
     ['استبدلي العنوان بـ«تخفيضات»', 'rewriteText', { title: { text: 'تخفيضات' } }],
     ['Replace the divider with a heading “Sale”', null],
+    ['Replace the heading with a divider', null],
+    ['استبدلي العنوان بفاصل', null],
     ['Change the button text to “Shop the sale”', null],
     ['Make the button blue', null],
     ['Remove the divider', null],

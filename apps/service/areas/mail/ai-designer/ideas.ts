@@ -22,7 +22,7 @@ export interface Idea {
   operations: Operation[];
 }
 
-/** Of all that can be replaced, only the heading can be here. */
+/** Of all that can be replaced, only the heading can be here, and only by words in quotation marks. */
 const REMOVAL =
   /remove|delete|احذف|أزيل|أزل|replace(?! (?:(?:the|our|my) )?(?:head|title))|استبدل(?!ي? (?:ال)?عنوان)/i;
 
@@ -35,7 +35,9 @@ export function editFor({ document, intent, brand, say }: Task): Idea {
   const id = crypto.randomUUID();
   // "Don’t miss it" may be what the heading is to say.
   const asked = intent.replace(/["“«][^"”»]*["”»]?/g, '');
-  const isOther = isDenial(asked) || REMOVAL.test(asked);
+  const [, quoted] = /["“«]([^"”»]+)/.exec(intent) ?? [];
+  const isOther =
+    isDenial(asked) || REMOVAL.test(asked) || (!quoted && /replace|استبدل/i.test(asked));
   const asksFor = (...words: RegExp[]) => !isOther && words.every((word) => word.test(asked));
   if (asksFor(/divider|فاصل/i)) {
     return {
@@ -43,7 +45,6 @@ export function editFor({ document, intent, brand, say }: Task): Idea {
       operations: [addition(document, { id, type: 'divider' }, text)],
     };
   }
-  const [, quoted] = /["“«]([^"”»]+)/.exec(intent) ?? [];
   if (quoted && asksFor(/head|title|عنوان/i)) {
     return {
       summary: say('The heading says what you wrote.', 'يقول العنوان ما كتبته.'),
