@@ -56,6 +56,7 @@ test.each<{ lost: string; next: string; isSame: boolean }>([
   { lost: 'POST bookings', next: 'POST bookings/7/action', isSame: false },
   // Letting somebody in, or muting them.
   { lost: 'POST meetings', next: 'POST meetings/7/action', isSame: true },
+  { lost: 'POST meetings', next: 'POST meetings/7/action {"action":"end"}', isSame: false },
   { lost: 'PUT profile', next: 'PUT profile', isSame: false },
 ])('after a lost "$lost", "$next" leaves its key: $isSame', async ({ lost, next, isSame }) => {
   const keys: string[] = [];
@@ -66,7 +67,7 @@ test.each<{ lost: string; next: string; isSame: boolean }>([
     return withRetryKey(`company/${address}`, request, sending).catch(() => {});
   };
   await send(lost, 'tea', LOST);
-  await send(next, '{"version":1}', undefined);
+  await send(next, next.split(' ')[2] ?? '{"version":1}', undefined);
   await send(lost, 'tea');
   expect(keys[2] === keys[0]).toBe(isSame);
 });

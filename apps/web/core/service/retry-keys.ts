@@ -11,6 +11,9 @@ const VERSION = /"version":(\d+)/;
 const TAKES_BACK =
   /\/(?:bookings\/[^/]+\/action|archive|bulk|cancel|delete|discard|disconnect|end|lift|pause|remove|resume|revoke|stop|terminate)$/;
 
+/** A meeting's end is no call of its own, but one of all that is done in it. */
+const ENDS_MEETING = '"action":"end"';
+
 interface Unanswered {
   key: string;
   /** Of the record that it changes. */
@@ -66,7 +69,8 @@ export async function withRetryKey<Answer>(
   try {
     const answer = await noticingDoubt(() => send(sent.key, asBefore));
     if (request.startsWith('DELETE ')) forgetMaking(address);
-    else if (TAKES_BACK.test(address)) forgetMaking(address.replace(/\/[^/]+$/, ''));
+    else if (TAKES_BACK.test(address) || request.includes(ENDS_MEETING))
+      forgetMaking(address.replace(/\/[^/]+$/, ''));
     return answer;
   } catch (failure) {
     // It had never arrived, and the newer version is a colleague's.
