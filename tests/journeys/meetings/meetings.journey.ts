@@ -133,6 +133,7 @@ test('calls ring in the office and on the dashboard: declined, missed, answered'
   await reads(layla, 'The call was declined.');
 
   await press(layla, 'Call');
+  await reads(layla, /Calling/);
   await yusuf.getByRole('alertdialog').getByText(LAYLA).waitFor();
   await expect.poll(() => audioContextsOf(yusuf)).toBeGreaterThan(whileQuiet);
   await app().clock.advance(RINGS_FOR_MS);
