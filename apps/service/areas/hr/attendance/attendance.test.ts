@@ -219,6 +219,25 @@ test('the office starts the day of who waits in it, and ends it when they have l
   await expect.poll(() => openAfter(1)).toBeNull();
 });
 
+test.each([true, false])(
+  'a short loss of the network ends no day, and begins none anew that had been ended: %s',
+  async (hadEnded) => {
+    beginAt('2026-06-01T05:00:00Z');
+    const office = await openLiveOffice();
+    const call = (await signInTo(office.service, 'newcomer')).calls<HrCalls>();
+    const page = await office.enter('newcomer');
+    await office.clock.advance(MINUTE_MS);
+    if (hadEnded) await call(CLOCK)({ action: 'end' });
+    await office.clock.advance(MINUTE_MS);
+    page.cutConnection();
+    await expect.poll(() => office.room.sessions[0]?.link).toBeNull();
+    await office.clock.advance(MINUTE_MS);
+    await office.enter('newcomer');
+    await office.clock.advance(MINUTE_MS);
+    expect((await call(ME)()).openSince === null).toBe(hadEnded);
+  },
+);
+
 test('with free hours, an office that was left open over night begins no day until somebody moves', async () => {
   beginAt('2026-06-01T05:00:00Z');
   const office = await openLiveOffice();

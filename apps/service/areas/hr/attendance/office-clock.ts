@@ -14,6 +14,9 @@ import { endWorkdays, findWorkday, workdaysOf } from './clocked-days.ts';
  */
 const RETURNS_WITHIN_MS = HOUR_MS;
 
+/** Less than a break: only the network was away. */
+const SHORT_CUT_MS = 10 * MINUTE_MS;
+
 /** Entering an office starts the workday, and leaving the last one ends it. */
 export function followOffice(host: AreaHost): void {
   const channel = liveChannelOf(host);
@@ -45,15 +48,20 @@ export function followOffice(host: AreaHost): void {
   // A timer gives each write a transaction: these events come from sockets, which have none.
   const stopWatching = channel.watch(({ kind, session, before }) => {
     const userId = session.participant.actorId;
+    const cutOff = cutOffAt.get(userId) ?? 0;
     if (kind === 'changed' && session.state.animation !== before.animation) awake.add(userId);
     if (kind === 'dropped') cutOffAt.set(userId, host.clock.now());
+    if (kind === 'connected') cutOffAt.delete(userId);
     if (kind !== 'left' && (kind !== 'connected' || entered.has(session))) return;
     const company = { ...host, organizationId: session.room.organizationId };
     if (kind === 'connected') {
       entered.add(session);
-      const isBack = host.clock.now() - (cutOffAt.get(userId) ?? 0) < RETURNS_WITHIN_MS;
-      cutOffAt.delete(userId);
-      host.clock.after(0, () => startDays(company, [userId], { active: isBack ? [] : [userId] }));
+      const awayMs = host.clock.now() - cutOff;
+      const active = awayMs < RETURNS_WITHIN_MS ? [] : [userId];
+      // Who was at work until the cut has been clocked out by it, and goes on.
+      const hadEnded = !workdaysOf(company).count({ userId, endsAt: { from: cutOff } });
+      const firstOnly = awayMs < SHORT_CUT_MS && hadEnded;
+      host.clock.after(0, () => startDays(company, [userId], { active, firstOnly }));
       keepLooking(company);
     } else if (!userIdsIn(company).includes(userId)) {
       awake.delete(userId);
