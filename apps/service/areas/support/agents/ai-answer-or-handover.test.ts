@@ -198,6 +198,8 @@ test.each([
   { said: 'Hello Noor 🙏', reply: 'How can I help you?' },
   { said: 'السلام عليكم ورحمة الله وبركاته', reply: 'كيف أساعدك؟' },
   { said: 'Ok, thanks for the info, Noor 👍', reply: 'You are welcome!' },
+  { said: 'No, thank you', reply: 'You are welcome!' },
+  { said: 'لا، شكرًا', reply: 'على الرحب والسعة!' },
 ])('“$said” needs no colleague, and the next question gets its answer', async ({ said, reply }) => {
   const { ask } = await start({});
   expect((await ask(said)).replies).toEqual([reply]);

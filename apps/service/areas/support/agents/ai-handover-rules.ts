@@ -17,6 +17,7 @@ const VIP_TAG = 'vip';
 const THUMBS_UP = /👍|👌|🙏/u;
 const ASKING = new Set(foldText('how what when where كم كيف متى أين ماذا ما').split(' '));
 const HOW_ARE_YOU = /how are you|كيف (?:حالك|الحال)/g;
+const NO_BEFORE_THANKS = /(?<!\p{L})(?:no|لا)[\s,،.]+(?=thank|شكرا)/gu;
 const GREETINGS = keywordsOf('hi hello hey morning afternoon evening مرحبا أهلا السلام صباح مساء');
 const ENDINGS = keywordsOf(
   `thank ok okay great perfect nice super helpful bye
@@ -106,7 +107,7 @@ function calls(text: string, word: string): boolean {
  * `names` are those of the two who talk.
  */
 export function isCourtesy(text: string, names: string): boolean {
-  const said = foldText(text).replace(HOW_ARE_YOU, '');
+  const said = foldText(text).replace(HOW_ARE_YOU, '').replace(NO_BEFORE_THANKS, '');
   const isAsking = said.split(/\P{L}+/u).some((word) => ASKING.has(word));
   const own = keywordsOf(names);
   return !isAsking && [...keywordsOf(said)].every((word) => COURTESIES.has(word) || own.has(word));
