@@ -2,8 +2,9 @@ import { isGuestIdentity } from '#contracts/communications/media.ts';
 import { heirOf, tellHeirs } from '#service/areas/hr/heirs.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
 import { findMember, type Member } from '#service/directory/members.ts';
+import { hasPassed } from '#service/frame/clock.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
-import { settle } from './leaving.ts';
+import { opensUntil, settle } from './leaving.ts';
 import { linkTo } from './meeting-news.ts';
 import {
   isWelcome,
@@ -35,6 +36,7 @@ export function passOnMeetings(company: CompanyContext, leaver: Member): void {
     const invitees = staying.invitees.filter((invited) => invited !== id);
     const seat = { ...(seatOf(staying, id) ?? newSeat({ id, name })), role: 'host' as const };
     settle(company, withSeat({ ...staying, hostId: id, invitees }, seat));
+    if (isBehind(company, meeting)) continue;
     const link = linkTo(meeting);
     tellHeirs(company, leaver, [id], [{ name: meeting.title, link }], link);
   }
@@ -45,8 +47,14 @@ export function countHosted(company: CompanyContext, member: Member): number {
   return meetingsWith(company, member).filter(
     (meeting) =>
       meeting.hostId === member.accountId &&
+      !isBehind(company, meeting) &&
       nextHost(company, without(meeting, member.accountId), member),
   ).length;
+}
+
+/** Nobody entered it in its time, as when all met at a table: its new host has nothing to do. */
+function isBehind({ clock }: CompanyContext, meeting: StoredMeeting): boolean {
+  return meeting.status === 'scheduled' && hasPassed(clock, opensUntil(meeting));
 }
 
 function meetingsWith(company: CompanyContext, { accountId }: Member): StoredMeeting[] {

@@ -59,7 +59,7 @@ export function settle(company: CompanyContext, meeting: StoredMeeting): StoredM
 }
 
 /** Whoever looked in alone at the start and went again must not shut out those who are late. */
-function opensUntil({ type, startsAt, endsAt }: StoredMeeting): string {
+export function opensUntil({ type, startsAt, endsAt }: StoredMeeting): string {
   if (type !== 'scheduled' || !startsAt) return '';
   return endsAt ?? new Date(Date.parse(startsAt) + LATE_BY_AT_MOST_MS).toISOString();
 }
