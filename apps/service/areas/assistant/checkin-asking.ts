@@ -90,7 +90,9 @@ export const reminding = defineJob({
     const person = findEmployee(company, userId);
     const checkin = checkinOn(company, userId, day);
     if (!person || !isFollowed(company, person) || !isOpen(checkin)) return;
-    if (workingDaysOf(company, person).today !== day) return;
+    const { today, isAtWork } = workingDaysOf(company, person);
+    // A day that became leave owes no answer, but who put it off asked to hear again.
+    if (today !== day || (checkin.status !== 'snoozed' && !isAtWork())) return;
     checkinsOf(company).save({ ...checkin, status: 'asked', isVisited: false });
     tell(company, userId, 'ailune_checkin_reminder');
   },
