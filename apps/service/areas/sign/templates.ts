@@ -19,10 +19,7 @@ type TemplateRole = Pick<StoredRecipient, 'id' | 'role' | 'routingOrder' | 'witn
 
 /** The `recipientId` of its fields and requested files is the id of a role. */
 export interface TemplateContent
-  extends Pick<
-    StoredEnvelope,
-    'subject' | 'message' | 'locale' | 'documents' | 'attachmentRequests'
-  > {
+  extends Pick<StoredEnvelope, 'locale' | 'documents' | 'attachmentRequests'> {
   roles: TemplateRole[];
   fields: SignField[];
 }
@@ -61,15 +58,16 @@ export function templateView({
   };
 }
 
-/** Without the people and all that they entered, and with copies of the documents of its own. */
+/**
+ * Without the people, what was written to them and all that they entered, and with copies of the
+ * documents of its own.
+ */
 export function templateContentOf(
   company: CompanyContext,
   envelope: StoredEnvelope,
 ): TemplateContent {
-  const { subject, message, locale } = envelope;
+  const { locale } = envelope;
   return {
-    subject,
-    message,
     locale,
     documents: copiesOf(company, envelope.documents),
     roles: inRoutingOrder(envelope.recipients).map(
@@ -101,8 +99,6 @@ export function draftFromTemplate(
 ): StoredEnvelope {
   const cast = castRoles(company, template, people);
   return createDraft(company, senderId, {
-    subject: template.subject,
-    message: template.message,
     locale: template.locale,
     ...fields,
     title: fields.title ?? template.name,

@@ -175,6 +175,17 @@ test('copies start from the original, a countersignature from the signed file', 
   }
 });
 
+test('what was written to the first person stands in a copy, and goes to nobody by a template', async () => {
+  const { draft, owner } = await start();
+  const words = { subject: 'For Ann', message: 'Dear Ann' };
+  const { id } = await draft([{ name: 'ann' }], words);
+  const { template } = await owner.call('POST sign/templates')({ envelopeId: id, name: 'Terms' });
+  const recipients = [{ roleId: template.roles[0].id, name: 'Ben', email: 'ben@outside.example' }];
+  const used = await owner.call('POST sign/templates/:id/use')(template.id, { recipients });
+  expect(used.envelope).toMatchObject({ subject: '', message: '' });
+  expect((await owner.call('POST sign/envelopes/:id/duplicate')(id)).envelope).toMatchObject(words);
+});
+
 test('a copy is hosted by its maker when the first host has left', async () => {
   const { service, change, draft, owner } = await start();
   const original = await draft([{ name: 'ann' }]);

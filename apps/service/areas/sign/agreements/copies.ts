@@ -13,7 +13,8 @@ import type { MemberContext } from '#service/frame/context.ts';
 
 /** The same documents, people, checks and fields, before anybody has entered anything. */
 export function duplicateDraft(caller: MemberContext, envelope: StoredEnvelope): StoredEnvelope {
-  const { title, classification, reminders, expiresInDays, allowDelegation } = envelope;
+  const { title, subject, message, classification } = envelope;
+  const { reminders, expiresInDays, allowDelegation } = envelope;
   // What the company has forbidden since gives way to its usual method.
   const authMethod = isAllowedMethod(caller, envelope.authMethod) ? envelope.authMethod : undefined;
   const originals = inRoutingOrder(envelope.recipients);
@@ -31,7 +32,8 @@ export function duplicateDraft(caller: MemberContext, envelope: StoredEnvelope):
         // Who has left the company is written to like anybody outside.
         userId: userId && findMember(caller, userId) ? userId : undefined,
       })),
-      ...{ classification, authMethod, reminders, expiresInDays, allowDelegation },
+      ...{ subject, message, classification },
+      ...{ authMethod, reminders, expiresInDays, allowDelegation },
       links: envelope.links,
     },
   );

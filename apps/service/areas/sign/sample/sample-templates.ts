@@ -49,8 +49,6 @@ export function addSampleTemplates(company: CompanyContext): void {
         roles.map(({ id }) => id),
       ),
       version: 1,
-      subject: '',
-      message: '',
       locale: 'en',
       attachmentRequests: [],
       createdBy: samplePerson('admin').accountId,
