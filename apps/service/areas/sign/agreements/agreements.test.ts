@@ -186,6 +186,23 @@ test('what was written to the first person stands in a copy, and goes to nobody 
   expect((await owner.call('POST sign/envelopes/:id/duplicate')(id)).envelope).toMatchObject(words);
 });
 
+test('whoever takes the first person’s place in a copy gets codes by their own phone only', async () => {
+  const { service, change, draft, owner } = await start();
+  const original = await draft([{ name: 'ann' }]);
+  const [ann = ''] = original.recipients.map(({ id }) => id);
+  const byPhone = { phone: '+971500000001', linkChannel: 'sms', authMethod: 'sms_otp' } as const;
+  await change(() => envelopesOf(service).save(withRecipient(original, ann, byPhone)));
+  const { envelope } = await owner.call('POST sign/envelopes/:id/duplicate')(original.id);
+  const { id, recipients } = envelope;
+  expect(recipients[0]?.identity).toMatchObject(byPhone);
+  const ben = { name: 'Ben', email: 'ben@outside.example' };
+  const correct = owner.call('PATCH sign/envelopes/:id/recipients/:recipientId');
+  const corrected = (await correct(id, recipients[0]?.id ?? '', ben)).envelope;
+  expect(corrected.recipients[0]?.identity).toMatchObject({ phone: null, linkChannel: null });
+  const { version } = corrected;
+  await refused(owner.call('POST sign/envelopes/:id/send')(id, { version }), 'SIGN_PHONE_MISSING');
+});
+
 test('a copy is hosted by its maker when the first host has left', async () => {
   const { service, change, draft, owner } = await start();
   const original = await draft([{ name: 'ann' }]);

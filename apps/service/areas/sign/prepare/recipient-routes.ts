@@ -56,9 +56,12 @@ export function serveRecipients(company: Hono<ServiceEnv>): void {
       wanted.routingOrder !== before.routingOrder
     )
       throw conflict('SIGN_WITNESS_ROUTING', 'A witness signs in the same step as their signer.');
+    // Their link and codes must not go to the first person's phone.
+    const isSomebodyElse = wanted.name !== before.name && wanted.email !== before.email;
     const changes = {
       ...wanted,
       ...identify(c.var, wanted),
+      ...(isSomebodyElse && { phone: null, linkChannel: null }),
       ...(wanted.userId && WITHOUT_IDENTITY_OPTIONS),
     };
     return saveDraft(c.var, fitToRecipients(withRecipient(draft, recipientId, changes)));

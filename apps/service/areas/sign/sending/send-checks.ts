@@ -1,3 +1,4 @@
+import { LINK_CHANNELS } from '#contracts/sign/identity.ts';
 import { demandOtherWitness } from '#service/areas/sign/envelope/status-and-turns.ts';
 import {
   actingRecipients,
@@ -19,6 +20,8 @@ export function demandSendable(
   const signers = recipients.filter(({ role }) => role === 'signer');
   const hasSignature = ({ id }: StoredRecipient) =>
     fields.some(({ type, recipientId }) => type === 'signature' && recipientId === id);
+  const getsCodesByPhone = ({ authMethod }: StoredRecipient) =>
+    LINK_CHANNELS.some((channel) => authMethod === `${channel}_otp`);
   const hasSigner = ({ witnessFor }: StoredRecipient) =>
     signers.some(({ id }) => id === witnessFor);
   const members = recipients.flatMap(({ userId, hostUserId }) => userId ?? hostUserId ?? []);
@@ -55,6 +58,12 @@ export function demandSendable(
       methods.every((method) => isAllowedMethod(company, method)),
       'SIGN_AUTH_METHOD_NOT_ALLOWED',
       'The company does not allow this method any more.',
+    ],
+    [
+      // It is gone once somebody else has taken the place of whoever had it.
+      actingRecipients(draft).every((one) => one.phone || !getsCodesByPhone(one)),
+      'SIGN_PHONE_MISSING',
+      'Add the mobile number first.',
     ],
     [
       staysInside || signSettings.of(company).externalSigningEnabled,
