@@ -13,7 +13,7 @@ import type { MemberContext } from '#service/frame/context.ts';
 
 /** The same documents, people, checks and fields, before anybody has entered anything. */
 export function duplicateDraft(caller: MemberContext, envelope: StoredEnvelope): StoredEnvelope {
-  const { title, subject, message, classification } = envelope;
+  const { title, subject, message, classification, originId } = envelope;
   const { reminders, expiresInDays, allowDelegation } = envelope;
   // What the company has forbidden since gives way to its usual method.
   const authMethod = isAllowedMethod(caller, envelope.authMethod) ? envelope.authMethod : undefined;
@@ -35,6 +35,8 @@ export function duplicateDraft(caller: MemberContext, envelope: StoredEnvelope):
       ...{ subject, message, classification },
       ...{ authMethod, reminders, expiresInDays, allowDelegation },
       links: envelope.links,
+      // A person's contract stays one. Lists and public links count only what they have made.
+      originId: originId && findMember(caller, originId) ? originId : null,
     },
   );
   for (const { source } of content.documents) caller.bytes.remove(source);
