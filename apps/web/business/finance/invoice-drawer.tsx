@@ -4,6 +4,7 @@ import { Button, type ButtonProps } from '#core/kit/overlay/buttons.tsx';
 import { Drawer } from '#core/kit/panels/dialog.tsx';
 import { PanelHead } from '#core/kit/panels/panel-parts.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
 import { isInvoiceSendable } from '#rules/finance/open-and-overdue-invoices.ts';
@@ -36,6 +37,13 @@ export function InvoiceDrawer({ id, docked, onClose, onChanged }: InvoiceDrawerP
   const { f } = useFinanceText();
   const api = useFinanceApi();
   const resource = useResource(() => api.invoiceDetail(id), [api, id]);
+  // A colleague records a payment. During a reload, the buttons would not act.
+  useNews(async () => {
+    const shown = resource.data;
+    const newest = await api.invoiceDetail(id).catch(() => null);
+    // What was changed here meanwhile is newer than this answer.
+    if (newest) resource.set((now) => (now === shown ? newest : now));
+  });
   const actions = useInvoiceActions(resource.data);
   const [action, setAction] = useState<InvoiceAction | null>(null);
   const [isSettingInstructions, setSettingInstructions] = useState(false);

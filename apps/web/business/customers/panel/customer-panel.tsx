@@ -11,6 +11,7 @@ import type { Customer } from '#contracts/customers/customers.ts';
 import { SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { PanelHead } from '#core/kit/panels/panel-parts.tsx';
 import { SidePanel } from '#core/kit/panels/side-panel.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -43,6 +44,10 @@ export function CustomerPanel(props: CustomerPanelProps) {
   const record = useResource(() => api.record(id), [api, id]);
   const view = useCustomer360(id);
   useReloadOn([invoicesVersion, dealsVersion].join(), view);
+  useNews(() => {
+    record.reload();
+    view.reload();
+  });
 
   function showChange() {
     record.reload();

@@ -6,6 +6,7 @@ import { Dotted } from '#business/customers/parts.tsx';
 import type { CustomerCrmView } from '#contracts/customers/customers.ts';
 import { Card, CardLink, KeyValueList } from '#core/kit/page/card.tsx';
 import { Chip } from '#core/kit/page/chip.tsx';
+import { useNews } from '#core/live/use-news.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { countryName } from '#rules/texts/formats.ts';
 import { ContactsCard } from './contacts-card.tsx';
@@ -22,6 +23,7 @@ export function CustomerProfileSection({ id, canEdit, onChanged }: CustomerProfi
   const { c } = useCustomersText();
   const api = useCustomerApi();
   const { data: view, reload } = useResource(() => api.customer(id), [api, id]);
+  useNews(reload);
   const [isEditing, setEditing] = useState(false);
   if (!view) return null;
 
