@@ -42,7 +42,9 @@ export function WorkspaceGate({ children, organizationId, next, companyName }: W
   useEffect(retryFailedRefreshes, []);
 
   if (status === 'anonymous') {
-    return <Navigate to={`/sign-in${fixedQuery({ next, company: companyName })}`} replace />;
+    // A "+" for a space would be refused as no path of ours.
+    const query = fixedQuery({ next: next?.replaceAll('+', '%20'), company: companyName });
+    return <Navigate to={`/sign-in${query}`} replace />;
   }
   if (!me) return failure ? <EntryFailure failure={failure} /> : <EntryLoading />;
 
