@@ -22,7 +22,14 @@ export function PasswordField({ showErrors, ...input }: CheckedFieldProps<string
   const isMissing = showErrors && !input.value;
   return (
     <Field label={e('password')} hint={e(isMissing ? 'required' : 'passwordHint')}>
-      <TextInput type="password" dir="ltr" autoComplete="off" aria-invalid={isMissing} {...input} />
+      <TextInput
+        type="password"
+        dir="ltr"
+        // Browsers ignore "off" here, and would fill in the member's own password.
+        autoComplete="new-password"
+        aria-invalid={isMissing}
+        {...input}
+      />
     </Field>
   );
 }
