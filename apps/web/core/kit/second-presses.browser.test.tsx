@@ -37,6 +37,14 @@ function Desk() {
       <button type="button" aria-label="Next month" onClick={() => setMonth(month + 1)}>
         {month}
       </button>
+      <form
+        onSubmit={(event) => {
+          event.preventDefault();
+          setMonth(month + 1);
+        }}
+      >
+        <button type="submit">Add a month</button>
+      </form>
       <output>{`${decided} · ${tasks.length} · ${isPaused} · ${month}`}</output>
     </main>
   );
@@ -83,6 +91,11 @@ test.each([
     press: 'three quick ones on a pager',
     act: () => button('Next month').tripleClick(),
     leaves: ' · 4 · false · 4',
+  },
+  {
+    press: 'two on what sends a form',
+    act: () => button('Add a month').dblClick(),
+    leaves: ' · 4 · false · 2',
   },
   {
     press: 'one after the other',

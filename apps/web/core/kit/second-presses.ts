@@ -26,7 +26,8 @@ export function expectAnotherTry(): void {
 /**
  * The second press of a double click, or of a key that is held, counts only for the same control with
  * the same name. What the first has brought there, the next person's "Approve" or "Resume" in the
- * place of "Pause", nobody has read yet. Holds until the returned remover is called.
+ * place of "Pause", nobody has read yet. A form is sent once by a double click, also where it stays.
+ * Holds until the returned remover is called.
  */
 export function guardSecondPresses(page: Document): () => void {
   let first: Press | null = null;
@@ -44,7 +45,9 @@ export function guardSecondPresses(page: Document): () => void {
       event.detail > 1 ||
       (isByKey && isHeld) ||
       (latest !== null && key === latestKey && isSoonAfter(latest, event));
-    if (isSecond && first && (press.place !== first.place || press.name !== first.name)) {
+    const isSame = press.place === first?.place && press.name === first?.name;
+    const isSentTwice = event.detail > 1 && press.place?.matches('[type="submit"]');
+    if (isSecond && first && (!isSame || isSentTwice)) {
       event.preventDefault();
       event.stopImmediatePropagation();
     }
