@@ -12,6 +12,7 @@ import { useCompanyRecords } from '#core/resources/company-records.ts';
 import { useReloadOn } from '#core/resources/use-reload-on.ts';
 import { useResource } from '#core/resources/use-resource.ts';
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
+import { useRecordStep } from '#core/routes/use-record-step.ts';
 import { useMay, useWorkspace } from '#core/session/workspace.tsx';
 import { CurrenciesProvider } from './amounts.tsx';
 import { useDealsApi } from './customer-hooks.ts';
@@ -51,7 +52,12 @@ export function Customers() {
   const showsBoard = may('sales.read') && (tab === 'deals' || !may('crm.read'));
   const openId = address.customer;
   const isAskedToAdd = address.new === '1' && may('crm.create');
-  const openCustomer = (id = '') => setAddress({ customer: id, new: '', tab: '', deal: '' });
+  const beside = useRecordStep(openId !== '');
+  const openCustomer = (id: string) => {
+    // The step back would open what a link has named, also once it was closed.
+    setAddress({ new: '', tab: '', deal: '' });
+    setAddress({ customer: id }, beside.step);
+  };
   const addCustomer = may('crm.create') ? () => setDialog({ kind: 'customer' }) : undefined;
   const addDeal = may('sales.create')
     ? (customerId?: string) => setDialog({ kind: 'deal', customerId })
@@ -131,7 +137,7 @@ export function Customers() {
             id={openId}
             dealsVersion={dealsVersion}
             invoicesVersion={invoicesVersion}
-            onClose={() => openCustomer()}
+            onClose={() => beside.close(() => setAddress({ customer: '' }))}
             onChanged={customers.resource.reload}
             onCreateInvoice={writeInvoice}
             onOpenInvoice={(id) => setDialog({ kind: 'invoice', id })}

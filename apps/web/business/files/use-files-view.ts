@@ -1,4 +1,5 @@
 import { useAddressFilters } from '#core/routes/use-address-filters.ts';
+import { useRecordStep } from '#core/routes/use-record-step.ts';
 import { useHasModule } from '#core/session/workspace.tsx';
 import { FILE_KINDS, type FileFilter } from './file-rules.ts';
 
@@ -11,6 +12,7 @@ export type FilesView = ReturnType<typeof useFilesView>;
 /** What the page shows. It lives in the address, so that a link or a reload shows the same. */
 export function useFilesView() {
   const [address, set] = useAddressFilters(DEFAULTS);
+  const beside = useRecordStep(address.file !== '');
   const hasLinkedTab = useHasModule('module.integrations');
   const otherTabs: FilesTab[] = hasLinkedTab ? ['folders', 'external'] : ['folders'];
   const tab = otherTabs.find((one) => one === address.tab) ?? 'recent';
@@ -29,10 +31,10 @@ export function useFilesView() {
     asksForUpload: address.upload === '1',
 
     showTab: (next: FilesTab) => set({ tab: next, folder: '', ...NO_FILTER }),
-    openFolder: (folder: string) => set({ tab: 'folders', folder }),
-    closeFolder: () => set({ folder: '' }),
-    openFile: (file: string) => set({ file }),
-    closeFile: () => set({ file: '' }),
+    openFolder: (folder: string) => set({ tab: 'folders', folder }, { replace: false }),
+    closeFolder: () => set({ folder: '' }, { replace: false }),
+    openFile: (file: string) => set({ file }, beside.step),
+    closeFile: () => beside.close(() => set({ file: '' })),
     setSearch: (q: string) => set({ q }),
     setKind: (kind: FileFilter['kind']) => set({ kind }),
     setConfidentialOnly: (isOn: boolean) => set({ confidential: isOn ? '1' : '' }),

@@ -1,5 +1,5 @@
 import { useReducer, useRef } from 'react';
-import { useSearchParams } from 'react-router';
+import { type NavigateOptions, useSearchParams } from 'react-router';
 
 /**
  * Filters that live in the address, so that a link or a reload shows the same list. A filter at its
@@ -11,7 +11,7 @@ export function useAddressFilters<Name extends string>(defaults: Readonly<Record
   const filters: Record<Name, string> = { ...defaults };
   for (const name in defaults) filters[name] = query.get(name) ?? defaults[name];
 
-  function setFilters(changes: Partial<Record<Name, string>>, options?: { replace: boolean }) {
+  function setFilters(changes: Partial<Record<Name, string>>, options?: NavigateOptions) {
     setQuery((current) => {
       const next = new URLSearchParams(current);
       for (const name in changes) {
@@ -38,7 +38,7 @@ export function useAddressQuery() {
 
   function setQuery(
     change: (current: URLSearchParams) => URLSearchParams,
-    options = { replace: true },
+    options: NavigateOptions = { replace: true },
   ) {
     const next = change(newest());
     if (String(next) === String(newest())) return;

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useLocation, useNavigationType, useSearchParams } from 'react-router';
+import { useRecordStep } from '#core/routes/use-record-step.ts';
 import { type PeopleTab, parsePeopleTab } from './tabs.tsx';
 
 interface View {
@@ -30,6 +31,8 @@ export function usePeopleView() {
     setView({ ...following(query, state, isTraversal ? FIRST_VIEW : view), key });
   }
 
+  const beside = useRecordStep(view.selectedId !== null);
+
   const change = (changes: Partial<View>) => setView((was) => ({ ...was, ...changes }));
 
   function close(parameter: string, changes: Partial<View>) {
@@ -41,8 +44,8 @@ export function usePeopleView() {
   return {
     ...view,
     showTab: (tab: PeopleTab) => setQuery({ tab }, { replace: tab === view.tab }),
-    select: (selectedId: string) => change({ selectedId }),
-    closePanel: () => close('member', { selectedId: null }),
+    select: (member: string) => setQuery({ member }, beside.step),
+    closePanel: () => beside.close(() => close('member', { selectedId: null })),
     openInvite: () => change({ isInviting: true }),
     closeInvite: () => close('invite', { isInviting: false }),
     askLeave: (isAskingLeave: boolean) => change({ isAskingLeave }),
