@@ -29,9 +29,10 @@ export class WorkReading {
   readonly #people = new Map<string, TaskAssignee>();
   readonly #projectsNamed = new Map<string, Named | null>();
 
-  constructor(company: MemberContext) {
+  /** Work is late by the company's day, unless another is given. */
+  constructor(company: MemberContext, day = companyDay(company)) {
     this.company = company;
-    this.day = companyDay(company);
+    this.day = day;
     this.tasks = tasksOf(company).all().filter(isListed);
     this.projects = byId(projectsOf(company).all());
     this.#byId = byId(this.tasks);

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { addDays } from '#contracts/calendar-days.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { zonedLocalToIso } from '#contracts/time-zones.ts';
+import { startHrService } from '#service/areas/hr/testing/hr-service.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { addTask } from '#service/areas/work/tasks/task-changes.ts';
 import { companiesIn } from '#service/directory/companies.ts';
@@ -212,7 +213,7 @@ test('the day is the company’s, and what falls due is called out on its mornin
     await service.store.transaction(() =>
       companiesIn(service).update(SAMPLE_COMPANY_ID, { timezone }),
     );
-    return (await api.my()).day;
+    return (await api.project(MARINA)).day;
   };
   const west = await dayIn('Pacific/Honolulu');
   const day = await dayIn('Pacific/Kiritimati');
@@ -229,6 +230,21 @@ test('the day is the company’s, and what falls due is called out on its mornin
   expect((await api.my(50)).overdue).toContainEqual(
     expect.objectContaining({ id: late.id, overdue: true }),
   );
+});
+
+test('who works far from the company finds their tasks under their own day', async () => {
+  // Tuesday morning in Sydney, and still Monday for the company.
+  const { service, giveSchedule } = await startHrService('2027-01-04T19:30Z');
+  await giveSchedule('employee', 'Australia/Sydney');
+  const api = workOf(await service.signIn('employee'));
+  const { id } = await api.createTask({
+    name: 'Call',
+    dueOn: '2027-01-05',
+    ...assigned('employee'),
+  });
+  const { day, today } = await api.my(50);
+  expect(day).toBe('2027-01-05');
+  expect(today).toContainEqual(expect.objectContaining({ id }));
 });
 
 test.each(['an archived project', 'a cancelled task'])(

@@ -2,8 +2,10 @@ import type { MyWork, TaskList } from '#contracts/work/work.ts';
 import type { TaskFilter } from '#contracts/work/work-calls.ts';
 import { type Bucket, myWorkBucket } from '#rules/work/my-work-buckets.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
+import { ownWorkingDays } from '#service/areas/hr/personal-calendar.ts';
 import { WorkReading } from '#service/areas/work/work-reading.ts';
 import { restorableTasks, type Task } from '#service/areas/work/work-records.ts';
+import { companyDay } from '#service/directory/company-day.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
 import { matchesQuery } from '#service/records/listing.ts';
@@ -52,9 +54,12 @@ export function findTasks(
   return candidates.filter(matches).sort(TASK_ORDERS[filter.sort ?? 'due']);
 }
 
+/** By the day where the member works, which may begin long before the company's. */
 export function myWork(caller: MemberContext, limit = 8): MyWork {
-  const work = new WorkReading(caller);
+  const work = new WorkReading(caller, ownWorkingDays(caller).today);
   const { day } = work;
+  // A finished task keeps the company's.
+  const finishedOn = companyDay(caller);
   const mine = findTasks(caller, work, { scope: 'mine' });
   const open = mine.filter(work.isToDo);
   const inBucket = (...buckets: Bucket[]) =>
@@ -71,7 +76,7 @@ export function myWork(caller: MemberContext, limit = 8): MyWork {
       overdue: overdue.length,
       blocked: blocked.length,
       upcoming: upcoming.length,
-      completedToday: mine.filter((task) => task.completed_on === day).length,
+      completedToday: mine.filter((task) => task.completed_on === finishedOn).length,
     },
     overdue: rows(overdue),
     blocked: rows(blocked),
