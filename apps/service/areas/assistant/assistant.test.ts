@@ -2,8 +2,11 @@ import { expect, test } from 'vitest';
 import type { Permission } from '#contracts/accounts/session.ts';
 import type { AskRequest } from '#contracts/assistant/assistant.ts';
 import type { AssistantCalls } from '#contracts/assistant/assistant-calls.ts';
+import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { files } from '#service/areas/files/files.ts';
+import { startHrService } from '#service/areas/hr/testing/hr-service.ts';
+import { createMeeting } from '#service/areas/meetings/new-meetings.ts';
 import { notificationsFor } from '#service/areas/notifications/notifications.ts';
 import { envelopesOf } from '#service/areas/sign/envelopes.ts';
 import { ticketsOf } from '#service/areas/support/desk-records.ts';
@@ -318,6 +321,26 @@ test('a stopped answer proposes nothing, and is whole when the same question com
   }
   expect(await api('GET ailune/approvals')({ status: 'pending' })).toHaveLength(1);
   expect((await api('GET ailune/threads/:id')(thread?.id ?? '')).messages).toHaveLength(2);
+});
+
+test('she tells today, tomorrow and the hour as they are where the asker works', async () => {
+  // Monday evening in New York, and Tuesday for the company.
+  const { service, giveSchedule } = await startHrService('2027-01-04T23:30Z');
+  await giveSchedule('employee', 'America/New_York');
+  const { accountId: hostId, name } = samplePerson('employee');
+  const host = { ...service, account: { id: hostId, name } };
+  const startsAt = '2027-01-05T01:00:00.000Z';
+  const meeting = { title: 'Tiles', type: 'scheduled', startsAt } as const;
+  await service.store.transaction(() => createMeeting(host, MeetingInput.parse(meeting)));
+  const { api, ask } = await chatOf(service, 'employee');
+  const { body } = await ask('What meetings do I have today?');
+  expect(body).toContain('Your meetings on Jan 4, 2027 (America/New York):');
+  expect(body).toContain('**20:00** Tiles');
+  await ask('Add a task to order tiles today');
+  const [{ id = '', summary = '' } = {}] = await api('GET ailune/approvals')({ status: 'pending' });
+  expect(summary).toContain('due Jan 4, 2027');
+  await api('POST ailune/approvals/:id/decision')(id, { decision: 'approved', reason: '' });
+  expect(tasksOf(service).where({ name: 'order tiles' })).toMatchObject([{ due_on: '2027-01-04' }]);
 });
 
 test('the briefing comes once a day, and says why when it cannot', async () => {

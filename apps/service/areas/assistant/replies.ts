@@ -3,8 +3,8 @@ import type { AskPage, KnowledgeSource } from '#contracts/assistant/assistant.ts
 import type { Language } from '#contracts/language.ts';
 import type { RecordReference } from '#contracts/records/records.ts';
 import { containsFolded, nameFit } from '#rules/texts/search-matching.ts';
+import { ownWorkingDays } from '#service/areas/hr/personal-calendar.ts';
 import { accountsIn } from '#service/directory/accounts.ts';
-import { companyDay } from '#service/directory/company-day.ts';
 import { activeMembers } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { Refusal } from '#service/frame/refusals.ts';
@@ -100,7 +100,7 @@ export function replyTo(
   tools?: readonly string[],
   areMeant: Readonly<Record<string, boolean>> = {},
 ): ToolReply {
-  const wish = readWish(text, companyDay(asker));
+  const wish = readWish(text, ownWorkingDays(asker).today);
   const { language } = wish;
   const bare = text.normalize('NFC').replace(/\p{M}/gu, '');
   const courtesy = COURTESIES.find(({ words }) => words.test(bare));

@@ -4,12 +4,12 @@ import {
   rulesToWeek,
   weekdayKeyOf,
 } from '#rules/people/schedule-rules.ts';
-import type { CompanyContext } from '#service/frame/context.ts';
+import type { CompanyContext, MemberContext } from '#service/frame/context.ts';
 import { absencesBetween } from './leave/absences.ts';
 import { leaveOf } from './leave/leave.ts';
 import { findCompanyWeek } from './schedules/schedules.ts';
 import { WorkCalendar } from './schedules/working-days-and-holidays.ts';
-import { type Employee, findEmployee } from './staff.ts';
+import { type Employee, findEmployee, ownEmployee } from './staff.ts';
 
 /** A person's own calendar, for areas that address them at work. */
 export function workingDaysOf(company: CompanyContext, person: Employee) {
@@ -32,6 +32,8 @@ export function workingDaysOf(company: CompanyContext, person: Employee) {
     instantOf: (day: string, time: string) => calendar.instantOf(day, time, timezone),
   };
 }
+
+export const ownWorkingDays = (member: MemberContext) => workingDaysOf(member, ownEmployee(member));
 
 /** On which the company's own week ends, whatever hours single people have. */
 export function lastWeekdayOf(company: CompanyContext): Weekday {

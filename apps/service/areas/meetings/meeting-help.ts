@@ -1,6 +1,7 @@
-import { dayInZone, isoToZonedLocal } from '#contracts/time-zones.ts';
+import { isoToZonedLocal } from '#contracts/time-zones.ts';
 import { titleIn } from '#rules/communications/withheld-title.ts';
-import { timestamp } from '#service/frame/clock.ts';
+import { zoneName } from '#rules/texts/formats.ts';
+import { ownWorkingDays } from '#service/areas/hr/personal-calendar.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { notFound } from '#service/frame/refusals.ts';
 import { demand, may } from '#service/frame/route.ts';
@@ -50,8 +51,9 @@ const listMeetings: AssistantSkill = {
   knows: words('we our لدينا عندنا', OWN),
   hearsDay: true,
   answer(asker, { language, say, date, day: asked }) {
-    const { timezone } = asker.company;
-    const day = asked ?? dayInZone(timestamp(asker.clock), timezone);
+    const { today, timezone } = ownWorkingDays(asker);
+    const day = asked ?? today;
+    const zone = zoneName(timezone);
     const on = date(day);
     const meetings = meetingsOn(asker, day, timezone).map((meeting) => ({
       ...meeting,
@@ -63,10 +65,7 @@ const listMeetings: AssistantSkill = {
       ({ title, startsAt }) =>
         `**${isoToZonedLocal(startsAt, timezone).slice(11)}** ${plainName(title)}`,
     );
-    const lead = say(
-      `Your meetings on ${on}, in company time:`,
-      `اجتماعاتك في ${on} بتوقيت الشركة:`,
-    );
+    const lead = say(`Your meetings on ${on} (${zone}):`, `اجتماعاتك في ${on} (${zone}):`);
     return { text: paragraphs(lead, replyList(lines)), citations: meetings.map(citeMeeting) };
   },
 };

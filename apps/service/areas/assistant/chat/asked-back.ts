@@ -1,7 +1,7 @@
 import { nameFit } from '#rules/texts/search-matching.ts';
 import { replyTo, type ToolReply } from '#service/areas/assistant/replies.ts';
 import type { UnclearQuestion } from '#service/areas/assistant/threads.ts';
-import { companyDay } from '#service/directory/company-day.ts';
+import { ownWorkingDays } from '#service/areas/hr/personal-calendar.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { hear, type Nameable, readWish, soundingLike, words } from '#service/records/wish.ts';
 
@@ -13,7 +13,7 @@ export function replyAfter(
   tools: readonly string[] | undefined,
 ): ToolReply & { unclear?: UnclearQuestion } {
   const { either: options = [], areMeant = {}, ...earlier } = unclear ?? {};
-  const meant = meantAmong(options, question.text, companyDay(asker));
+  const meant = meantAmong(options, question.text, ownWorkingDays(asker).today);
   const chosen = options.map((one) => [one.id, meant.includes(one)]);
   const asked =
     meant.length > 0 || (options.length > 0 && NONE.test(question.text))

@@ -5,8 +5,7 @@ import { assistantSettingsOf, isAssistantOn } from '#service/areas/assistant/ass
 import { notifyAsAilune } from '#service/areas/assistant/on-behalf.ts';
 import { replyTo } from '#service/areas/assistant/replies.ts';
 import { addReply, openThread, threadsOf } from '#service/areas/assistant/threads.ts';
-import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
-import { ownEmployee } from '#service/areas/hr/staff.ts';
+import { ownWorkingDays } from '#service/areas/hr/personal-calendar.ts';
 import { onBehalfOf } from '#service/directory/members.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { may } from '#service/frame/route.ts';
@@ -24,12 +23,11 @@ function choiceOf(member: MemberContext): Choice {
   return choicesOf(member).find(id) ?? { id, enabled: false, hour: 8, last: null };
 }
 
-const calendarOf = (member: MemberContext) => workingDaysOf(member, ownEmployee(member));
-
 export function briefingFor(member: MemberContext): DailyBriefing {
   const { enabled, hour, last } = choiceOf(member);
   const allowed = isAssistantOn(member) && assistantSettingsOf(member).proactiveEnabled;
-  return { allowed, configured: true, enabled, hour, timezone: calendarOf(member).timezone, last };
+  const { timezone } = ownWorkingDays(member);
+  return { allowed, configured: true, enabled, hour, timezone, last };
 }
 
 export function chooseBriefing(
@@ -46,7 +44,7 @@ export function planBriefing(member: MemberContext): void {
     briefing.cancel(member, id);
     return;
   }
-  const { today, instantOf } = calendarOf(member);
+  const { today, instantOf } = ownWorkingDays(member);
   const on = (day: string) =>
     instantOf(day, `${String(hour).padStart(2, '0')}:00`) - member.clock.now();
   const isDueToday = on(today) > 0 && last?.day !== today;
@@ -79,7 +77,7 @@ export function runBriefing(member: MemberContext): string | null {
   const last = {
     status: reason ? 'skipped' : 'delivered',
     threadId,
-    day: calendarOf(member).today,
+    day: ownWorkingDays(member).today,
     reason,
   };
   choicesOf(member).save({ ...choiceOf(member), last });

@@ -1,7 +1,7 @@
 import type { TaskStatus } from '#contracts/work/work.ts';
+import { ownWorkingDays } from '#service/areas/hr/personal-calendar.ts';
 import { createOwnTask, type OwnTask, setTaskStatus } from '#service/areas/work/work-on-behalf.ts';
 import { isListed, tasks, tasksOf } from '#service/areas/work/work-records.ts';
-import { companyDay } from '#service/directory/company-day.ts';
 import type { AssistantHelp } from '#service/records/assistant-help.ts';
 import { PROJECT_SKILLS } from './project-skills.ts';
 import { TASK_SKILLS } from './task-skills.ts';
@@ -14,7 +14,7 @@ export const workHelp: AssistantHelp = {
       risk: 'low',
       toRead: 'tasks.read',
       run(asker, { dueOn, ...task }: OwnTask) {
-        const today = companyDay(asker);
+        const { today } = ownWorkingDays(asker);
         // Approved days later, it must not begin overdue.
         createOwnTask(asker, { ...task, dueOn: dueOn && dueOn < today ? today : dueOn });
       },
