@@ -44,6 +44,12 @@ export function noticeTitle({ title, facts }: Omit<Worded, 'body'>, language: La
   return TITLES.text(language, facts.says, { about });
 }
 
-export function noticeBody({ body, facts }: Omit<Worded, 'title'>, language: Language) {
-  return facts?.period ? formatPeriod(facts.period, language, facts.period.timeZone) : body;
+/** A page names the time where its reader is; a mail, that of their settings. */
+export function noticeBody(
+  { body, facts }: Omit<Worded, 'title'>,
+  language: Language,
+  timeZone?: string,
+) {
+  const period = facts?.period;
+  return period ? formatPeriod(period, language, timeZone ?? period.timeZone) : body;
 }

@@ -5,6 +5,7 @@ import type {
   NotificationList,
   NotificationRecord,
 } from '#contracts/notifications/notifications.ts';
+import { deviceTimeZone } from '#contracts/time-zones.ts';
 import { useLatest } from '#core/async/use-latest.ts';
 import { LoadMore } from '#core/kit/lists/load-more.tsx';
 import { Button, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
@@ -154,7 +155,7 @@ interface NotificationRowProps {
 
 function NotificationRow({ item, isFirst, onOpen }: NotificationRowProps) {
   const { t, language } = useText();
-  const body = noticeBody(item, language);
+  const body = noticeBody(item, language, deviceTimeZone());
   return (
     <li data-read={item.read_at ? true : undefined}>
       <Avatar name={item.actor_name ?? 'Velkari'} seed={item.actor_user_id ?? 'system'} />

@@ -2,6 +2,7 @@ import type {
   NotificationList,
   NotificationRecord,
 } from '#contracts/notifications/notifications.ts';
+import { deviceTimeZone } from '#contracts/time-zones.ts';
 import { noticeBody, noticeTitle } from '#rules/notifications/notice-titles.ts';
 import { areaBelow, drawRows } from '#xr/apps/parts/rows.ts';
 import type { Rect } from '#xr/panels/painter/hit-region.ts';
@@ -81,7 +82,8 @@ function drawNotification(
   const { read_at, created_at } = item;
   const title = noticeTitle(item, language);
   // A missed call says nothing more than whose it was.
-  const body = noticeBody(item, language) || (item.actor_name !== title && item.actor_name);
+  const body =
+    noticeBody(item, language, deviceTimeZone()) || (item.actor_name !== title && item.actor_name);
   const { accent, muted, faint } = panelColours;
   const middle = row.y + row.h / 2;
   const line = body ? middle - 18 : middle;
