@@ -7,7 +7,7 @@ import {
   keepVoiceCall,
 } from '#service/areas/assistant/voice-calls.ts';
 import { publicPageUrl } from '#service/areas/bookings/booking-links.ts';
-import { typesOf } from '#service/areas/bookings/booking-records.ts';
+import { pageSettingsOf, typesOf } from '#service/areas/bookings/booking-records.ts';
 import { admittedVisitorOf, type Visitor } from '#service/areas/guests/guest-tokens.ts';
 import { showsAvailability, titleOf } from '#service/areas/guests/guest-views.ts';
 import { logConversation } from '#service/areas/public-office/conversation-log.ts';
@@ -156,7 +156,8 @@ function nextSteps(company: CompanyContext): OfficeInsideView['actions'] {
   const { bookingTypeId, links } = officeSettingsOf(company);
   const pages = links.map((link) => ({ kind: 'link', ...link }));
   const type = typesOf(company).find(bookingTypeId ?? '');
-  if (type?.status !== 'published' || type.isArchived) return pages;
+  const isOpen = pageSettingsOf(company).pageEnabled;
+  if (!isOpen || type?.status !== 'published' || type.isArchived) return pages;
   const url = publicPageUrl(company, companiesIn(company).get(company.organizationId));
   return [{ kind: 'booking', label: type.name, url: `${url}/${type.slug}` }, ...pages];
 }
