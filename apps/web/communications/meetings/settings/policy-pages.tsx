@@ -1,5 +1,6 @@
 import { AdminPageFrame } from '#core/administration/admin-page-frame.tsx';
 import { useAdminText } from '#core/administration/admin-texts.ts';
+import { Callout } from '#core/kit/overlay/callout.tsx';
 import { Field, Select } from '#core/kit/page/fields.tsx';
 import { PolicyCard, PolicyNumber, PolicySwitch } from './policy-card.tsx';
 
@@ -61,7 +62,7 @@ export function MeetingSettingsPage() {
   return (
     <AdminPageFrame path="communications/settings" lead={ta('settingsLead')}>
       <PolicyCard title={ta('pSettings')}>
-        {(form) => (
+        {(form, { reason }) => (
           <>
             <PolicySwitch name="video" {...form} />
             <PolicySwitch name="screenSharing" {...form} />
@@ -76,6 +77,9 @@ export function MeetingSettingsPage() {
                 onChange={(encryption) => form.save({ encryption })}
               />
             </Field>
+            {reason === 'encryption_policy' && (
+              <Callout tone="warning">{ta('cmReasonEncryptionPolicy')}</Callout>
+            )}
           </>
         )}
       </PolicyCard>
