@@ -5,7 +5,6 @@ import { ApiError } from '#core/service/api-error.ts';
 import { defineTexts } from '#rules/texts/text-table.ts';
 
 const REFUSALS = defineTexts({
-  AI_DISABLED_BY_COMPANY: ['Ailune is turned off for your company.', 'Ailune متوقفة في شركتك.'],
   AI_AGENT_OFFLINE: [
     'This AI Employee is not available right now.',
     'موظف الذكاء الاصطناعي هذا غير متاح الآن.',

@@ -3,6 +3,7 @@ import type { Permission } from '#contracts/accounts/session.ts';
 import type { AskRequest } from '#contracts/assistant/assistant.ts';
 import type { AssistantCalls } from '#contracts/assistant/assistant-calls.ts';
 import { MeetingInput } from '#contracts/communications/meeting-forms.ts';
+import { newEmailDocument } from '#rules/mail/design/document-rules.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import { files } from '#service/areas/files/files.ts';
 import { startHrService } from '#service/areas/hr/testing/hr-service.ts';
@@ -360,6 +361,25 @@ test('the briefing comes once a day, and says why when it cannot', async () => {
     reason: 'AI_DISABLED_BY_COMPANY',
   });
   await expect(later.ask('Hello')).rejects.toMatchObject({ code: 'AI_DISABLED_BY_COMPANY' });
+});
+
+test('where the company has turned her off, she helps with no mail and no design either', async () => {
+  const service = await startTestService();
+  storedSettingsOf(service).save({ ...assistantSettingsOf(service), ailuneEnabled: false });
+  const owner = await service.signIn('owner');
+  const design = {
+    ...{ documentId: 'spring', document: newEmailDocument(), baseVersion: 0, mode: 'edit' },
+    ...{ requestId: sampleId('wish'), selectedNodeIds: [], intent: 'Shorter', language: 'auto' },
+    ...{ subject: '', preheader: '' },
+  };
+  for (const [path, wish] of [
+    [`mailboxes/${sampleId('mailbox owner')}/ai`, { action: 'draft_reply', text: 'When?' }],
+    ['mail/ai/subjects', { brief: 'Spring sale', language: 'en', count: 3 }],
+    ['mail/ai/propose', design],
+  ] as const)
+    await expect(owner.post(`${COMPANY}/${path}`, wish)).rejects.toMatchObject({
+      code: 'AI_DISABLED_BY_COMPANY',
+    });
 });
 
 test('the briefing goes on when somebody comes back to the company', async () => {

@@ -76,6 +76,7 @@ export const ERROR_CODE_MESSAGES = defineTexts({
     'This feature is paused for your company.',
     'هذه الميزة متوقفة مؤقتًا لشركتك.',
   ],
+  AI_DISABLED_BY_COMPANY: ['Ailune is turned off for your company.', 'Ailune متوقفة في شركتك.'],
 
   INVALID_CREDENTIALS: [
     'The email or password is not correct.',

@@ -1,5 +1,6 @@
 import { AI_DESIGNER_CALLS } from '#contracts/mail/design/ai-designer-calls.ts';
 import { MAX_DESIGN_BYTES } from '#contracts/mail/mail-limits.ts';
+import { demandAssistantOn } from '#service/areas/assistant/assistant-settings.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { takesJson } from '#service/frame/request-body.ts';
 import { requires } from '#service/frame/route.ts';
@@ -21,7 +22,10 @@ export function serveAiDesigner({ company }: AreaHost): void {
     return { images: { available: false, reason } };
   });
 
-  serve('POST mail/ai/propose', [...designer], (c, { input }) => proposeDesign(c.var, input));
+  serve('POST mail/ai/propose', [...designer], (c, { input }) => {
+    demandAssistantOn(c.var);
+    return proposeDesign(c.var, input);
+  });
 
   serve('POST mail/ai/proposals/:id/apply', [...designer], (c, { id, input }) =>
     applyProposal(c.var, id, input.document),

@@ -1,6 +1,7 @@
 import { getExtension } from 'hono/utils/mime';
 import { HAND_OFF_CALLS } from '#contracts/mailbox/hand-off-calls.ts';
 import { visibleName } from '#contracts/names.ts';
+import { demandAssistantOn } from '#service/areas/assistant/assistant-settings.ts';
 import { TO_SEE_CONTACTS } from '#service/areas/customers/contacts.ts';
 import { addCustomerFor, customers, customersAt } from '#service/areas/customers/customers.ts';
 import { addFile, folders } from '#service/areas/files/files.ts';
@@ -126,6 +127,7 @@ export function serveHandOffs({ company }: AreaHost): void {
     'POST mailboxes/:mailboxId/ai',
     [...usesMail, requires('ai.read'), requiresModule('module.ai')],
     (c, { mailboxId, input }) => {
+      demandAssistantOn(c.var);
       openMailbox(c.var, mailboxId, 'read');
       const messageId =
         input.messageId ??

@@ -1,4 +1,5 @@
 import { CAMPAIGN_CALLS } from '#contracts/mail/campaigns/campaign-calls.ts';
+import { demandAssistantOn } from '#service/areas/assistant/assistant-settings.ts';
 import { campaignsOf } from '#service/areas/mail/campaigns/campaigns.ts';
 import type { AreaHost } from '#service/frame/area.ts';
 import { requires } from '#service/frame/route.ts';
@@ -32,7 +33,8 @@ export function servePreparing({ company }: AreaHost): void {
     deliveries: testCampaign(c.var, campaignsOf(c.var).get(id), input.to),
   }));
 
-  serve('POST mail/ai/subjects', requires('marketing.update'), (_, { input }) => ({
-    subjects: subjectIdeas(input.brief, input.language, input.count),
-  }));
+  serve('POST mail/ai/subjects', requires('marketing.update'), (c, { input }) => {
+    demandAssistantOn(c.var);
+    return { subjects: subjectIdeas(input.brief, input.language, input.count) };
+  });
 }
