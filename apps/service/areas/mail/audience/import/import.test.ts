@@ -424,7 +424,8 @@ test('question marks in place of lost letters replace nothing that is stored', a
   await service.store.transaction(() => void addContact(service, 'f@old.test', known, origin));
   const job = await upload(`First name,Company,Phone,Email
 ?????,Al Noor ????,+??? ???? ????,f@old.test
-Why???,Who?,99,g@new.test`);
+Why???,Who?,99,g@new.test
+,,,????? <h@new.test>`);
   const done = await run(job.id, {
     'First name': 'first_name',
     Company: 'company',
@@ -436,5 +437,6 @@ Why???,Who?,99,g@new.test`);
     firstName: 'Why???',
     company: 'Who?',
   });
-  expect(done.notes?.filter(({ about }) => about === 'cells')).toHaveLength(3);
+  expect(findContact(service, 'h@new.test')).toMatchObject({ firstName: '' });
+  expect(done.notes?.filter(({ about }) => about === 'cells')).toHaveLength(4);
 });

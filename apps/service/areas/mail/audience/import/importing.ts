@@ -119,6 +119,8 @@ function importEntries(
   const { totals, notes, note } = resumeTally(job);
   for (const { address, cells, meaning, isDouble } of entries) {
     const { person, remarks } = read(cells);
+    // Beside a name that has lost its letters, the address is whole.
+    person.email ||= address;
     const outcome = isDouble
       ? 'duplicate'
       : isAddress(address)
