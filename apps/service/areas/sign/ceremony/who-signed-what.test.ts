@@ -131,6 +131,8 @@ test('whoever replaces a signer is not named as them; what else was filled in st
   const kept = () => current().fields.flatMap(({ value }) => value ?? []);
   await correct('Noura Saleh', 'noura@outside.example');
   expect(kept()).toEqual(['Noura  Saleh', 'Director', '900', 'May']);
+  await correct('Nora Saleh', 'noura@outside.example');
+  expect(kept()).toEqual(['Director', '900', 'May']);
   // From here on, it may be her own entry.
   await enter('noura@outside.example');
   await correct('Eve Moss', 'eve@outside.example');

@@ -1,4 +1,5 @@
 import type { FilledField } from '#contracts/sign/sign.ts';
+import { soundOfName } from '#rules/texts/sound-of-name.ts';
 import { isTitle } from '#service/areas/sign/distribution/recipient-list.ts';
 import type { StoredEnvelope, StoredRecipient } from '#service/areas/sign/envelopes.ts';
 import type { CompanyContext } from '#service/frame/context.ts';
@@ -16,8 +17,10 @@ export function withoutEntriesOf(
 ): StoredEnvelope {
   const isRenamed = name !== next.name;
   const former = [isRenamed && plain(name), email !== next.email && plain(email)];
+  // "Fatma" who becomes "Fatima" at the same address keeps her title.
+  const isSame = email === next.email && soundOfName(name) === soundOfName(next.name);
   const namesThem = (field: FilledField) =>
-    former.includes(plain(field.value ?? '')) || (isRenamed && isTitle(field));
+    former.includes(plain(field.value ?? '')) || (isRenamed && !isSame && isTitle(field));
   for (const { image } of Object.values(adopted)) if (image) bytes.remove(image);
   const attachmentRequests = envelope.attachmentRequests.map((request) => {
     if (request.recipientId !== id || !request.uploaded) return request;
