@@ -1,6 +1,7 @@
 import type { Collection, RecordsByCollection } from '#contracts/records/record-lists.ts';
 import { repeatedIn } from '#core/kit/forms/use-namesakes.ts';
 import { isolateText } from '#rules/texts/bidi.ts';
+import { bestFirst, nameFit } from '#rules/texts/search-matching.ts';
 import { fetchRecord, recordPages } from './company-records.ts';
 
 const OFFERED_AT_ONCE = 50;
@@ -36,7 +37,8 @@ export function recordsOf<Name extends Collection>(
         items.push(...page.items.filter((one) => one.status !== 'archived' && isOffered(one)));
         cursor = page.nextCursor;
       } while (cursor && items.length < OFFERED_AT_ONCE);
-      return { items, hasMore: !!cursor };
+      // Customers are also found by their people: who is named so comes first.
+      return { items: bestFirst(items, ({ name }) => nameFit(name, q)), hasMore: !!cursor };
     },
     find: (organizationId, id) => fetchRecord(organizationId, collection, id),
   };
