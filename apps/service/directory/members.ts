@@ -114,14 +114,15 @@ export function onBehalfOf(company: CompanyContext, accountId: string): MemberCo
   };
 }
 
-/** Somebody who comes back gets their former membership id again. */
+/** Somebody who comes back gets their former membership id again. Nobody gets another’s. */
 export function addMember(
   company: CompanyContext,
-  details: Pick<Member, 'accountId' | 'role'> & Partial<Member>,
+  { id = randomUUID(), ...details }: Pick<Member, 'accountId' | 'role'> & Partial<Member>,
 ): Member {
-  const [former] = membersOf(company).where({ accountId: details.accountId });
+  const members = membersOf(company);
+  const [former] = members.where({ accountId: details.accountId });
   return saveMember(company, {
-    id: former?.id ?? randomUUID(),
+    id: former?.id ?? (members.find(id) ? randomUUID() : id),
     pastTerms: former?.pastTerms,
     status: 'active',
     onboarded: false,

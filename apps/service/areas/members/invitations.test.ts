@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { outboxIn } from '#service/areas/outbox/outbox.ts';
+import { type Account, accountsIn, changeAccount } from '#service/directory/accounts.ts';
 import { DAY_MS } from '#service/frame/clock.ts';
 import { COMPANY, startTestService } from '#service/testing/test-service.ts';
 
@@ -116,6 +117,21 @@ test('invited twice, somebody joins by either link; another role ends the earlie
   for (const earlier of [link, second.link]) {
     await expect(preview(earlier)).rejects.toMatchObject({ code: 'INVITATION_INVALID' });
   }
+});
+
+test('whoever is invited under a colleague’s former address takes no membership of theirs', async () => {
+  const { service, owner, accept } = await inviteRana();
+  await accept();
+  const { id } = accountsIn(service).where({ email: RANA.email })[0] as Account;
+  await service.store.transaction(() =>
+    changeAccount(service, id, { email: 'rana.aziz@acme.example' }),
+  );
+  const { link } = await owner.post<Issued>(INVITATIONS, { ...RANA, name: 'Rana Nasser' });
+  await accept(parseLink(link));
+  const { members } = await owner.get<{ members: { email: string }[] }>(`${COMPANY}/members`);
+  expect(members.map(({ email }) => email)).toEqual(
+    expect.arrayContaining([RANA.email, 'rana.aziz@acme.example']),
+  );
 });
 
 test('nobody gets hold of a link to a role above their own', async () => {

@@ -214,7 +214,9 @@ export function invite(
   // Inviting somebody again replaces their open invitation, so that one role is on offer.
   const open = earlier.find(({ outcome }) => !outcome);
   if (open) demandGrantable(caller, open.role);
-  const memberId = member?.id ?? earlier[0]?.memberId ?? randomUUID();
+  // Who joined by an earlier one may have another address by now, and keeps their membership.
+  const unused = earlier.find(({ memberId }) => !membersOf(caller).find(memberId));
+  const memberId = member?.id ?? unused?.memberId ?? randomUUID();
   // Two colleagues may invite somebody at once, who then opens either mail.
   const isSameOffer = open?.role === invitee.role && statusOf(caller, open) === 'pending';
   return issueAfresh(
