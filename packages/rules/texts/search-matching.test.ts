@@ -17,6 +17,7 @@ test.each([
   ['o’neill', ["Sean O'Neill"]],
   ['سالم', ['سالم عودة', 'أحمد سالم']],
   ['room ١٣', ['Room 13']],
+  ['\u202Aroom 13\u202C\u200E', ['Room 13']],
   ['', PEOPLE],
 ])('"%s" finds first whom it names', (query, found) => {
   const people = PEOPLE.map((name) => ({ name }));

@@ -1,11 +1,14 @@
-import { toLatinDigits } from '#rules/reading/typed-digits.ts';
+import { toLatinDigits, withoutDirectionMarks } from '#rules/reading/typed-digits.ts';
 
 const ARABIC_ARTICLE = 'ال';
 
-/** Folds away what people type differently: case, accents, vowel marks, digits and letter variants. */
+/**
+ * Folds away what people type differently: case, accents, vowel marks, digits and letter variants.
+ * So it does with the invisible marks beside a name that was copied.
+ */
 export function foldSpelling(text: string): string {
   return (
-    toLatinDigits(text)
+    toLatinDigits(withoutDirectionMarks(text))
       .toLowerCase()
       // Taking letters apart also frees alef, waw and yeh from their hamza.
       .normalize('NFKD')
