@@ -30,3 +30,13 @@ export function copyWithoutMarks(page: Document): void {
     event.preventDefault();
   });
 }
+
+/** A copied picture comes with HTML too, which only names where it lay. */
+export function hasWords(html: string): boolean {
+  return !!new DOMParser().parseFromString(html, 'text/html').body.textContent.trim();
+}
+
+/** Spreadsheets add a picture of the cells. Whoever copied words means these. */
+export function copiedFiles(clipboardData: DataTransfer): File[] {
+  return hasWords(clipboardData.getData('text/html')) ? [] : [...clipboardData.files];
+}

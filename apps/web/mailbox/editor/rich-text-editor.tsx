@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { hasWords } from '#core/browser/clipboard.ts';
 import { LinkInput } from '#core/kit/forms/link-input.tsx';
 import { IconButton, SecondaryButton } from '#core/kit/overlay/buttons.tsx';
 import { moveTabFocus } from '#core/kit/overlay/tabs.tsx';
@@ -35,11 +36,6 @@ const ENDS_APART = /<\/(?:table|blockquote)>(?:\s|<\/\w+>)*$/;
 const DIRECTION = /(<[^<>]*\sdir=)["']?RTL\b["']?/g;
 
 const refuse = (event: SyntheticEvent) => event.preventDefault();
-
-/** A copied picture comes with HTML too, which only names where it lay. */
-function hasWords(html: string): boolean {
-  return !!new DOMParser().parseFromString(html, 'text/html').body.textContent.trim();
-}
 
 function runEditCommand(command: string, value?: string): void {
   document.execCommand?.(command, false, value);

@@ -1,6 +1,7 @@
 import { type ClipboardEvent, type KeyboardEvent, useId, useLayoutEffect } from 'react';
 import { useMessengerText } from '#communications/messenger/messenger-texts.ts';
 import { CHAT_LIMITS } from '#contracts/communications/chat-limits.ts';
+import { copiedFiles } from '#core/browser/clipboard.ts';
 import { isSendingKey } from '#core/browser/is-sending-key.ts';
 import { SuggestionList, useSuggestions } from './suggestions.tsx';
 import type { Composer, Draft } from './use-composer.ts';
@@ -25,7 +26,7 @@ export function ComposerInput({ composer }: { composer: Composer }) {
 
   function onPaste(event: ClipboardEvent<HTMLTextAreaElement>) {
     const { clipboardData, currentTarget } = event;
-    const files = [...clipboardData.files];
+    const files = copiedFiles(clipboardData);
     if (files.length > 0 && !thread) {
       event.preventDefault();
       return composer.upload(files);
