@@ -1,8 +1,9 @@
 import { AtSign, FileText, ListPlus, MessageSquareText, Paperclip, X } from 'lucide-react';
-import { type KeyboardEvent, useId, useRef, useState } from 'react';
+import { type ClipboardEvent, type KeyboardEvent, useId, useRef, useState } from 'react';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import { MAX_MESSAGE_LENGTH } from '#contracts/support/support-limits.ts';
 import type { SupportTicket } from '#contracts/support/tickets.ts';
+import { copiedFiles } from '#core/browser/clipboard.ts';
 import { isSendingKey } from '#core/browser/is-sending-key.ts';
 import { useFilePicker } from '#core/kit/files/use-file-picker.tsx';
 import { TextArea } from '#core/kit/forms/text-inputs.tsx';
@@ -45,6 +46,14 @@ export function ComposerEditor({ composer, detail, compact }: EditorProps) {
     composer.send(statusAfter);
     closePanel();
   };
+
+  function onPaste(event: ClipboardEvent): void {
+    const { isOffered, isUploading, add } = composer.files;
+    const files = copiedFiles(event.clipboardData);
+    if (files.length === 0 || !isOffered || isUploading) return;
+    event.preventDefault();
+    void add(files);
+  }
 
   function onKeyDown(event: KeyboardEvent): void {
     if (!isSendingKey(event)) return;
@@ -89,6 +98,7 @@ export function ComposerEditor({ composer, detail, compact }: EditorProps) {
         value={text}
         onChange={composer.edit}
         onKeyDown={onKeyDown}
+        onPaste={onPaste}
         onBlur={composer.stopTyping}
       />
       <StagedFiles files={composer.files} />
