@@ -173,6 +173,15 @@ test('quick add keeps its line through a lost answer, and is ready for the next'
   ]);
 });
 
+test('what is pasted into quick add and is too long for a name stands whole in the description', async () => {
+  const sent = await show(<QuickAddBar today={TODAY} people={null} onCreated={vi.fn()} />);
+  const pasted = `Ring the mason ${'about the yard, '.repeat(20)}today at 9:30`;
+  await userEvent.keyboard('q');
+  document.execCommand('insertText', false, pasted);
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => sent.map(({ body }) => body)).toMatchObject([{ description: pasted }]);
+});
+
 test('a line that could not be added waits beside the next, which was being typed', async () => {
   const bar = <QuickAddBar today={TODAY} people={null} onCreated={vi.fn()} />;
   const sent = await show(bar);

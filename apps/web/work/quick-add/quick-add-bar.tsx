@@ -4,7 +4,7 @@ import { flushSync } from 'react-dom';
 import { isDay } from '#contracts/calendar-days.ts';
 import { type AssigneeScope, USUAL_TASK_PRIORITY, type WorkTask } from '#contracts/work/work.ts';
 import type { NewTask } from '#contracts/work/work-calls.ts';
-import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
+import { MAX_DESCRIPTION_LENGTH, MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { usePageKeys } from '#core/browser/use-page-keys.ts';
 import { useKeptState } from '#core/kit/forms/use-kept-state.ts';
 import { useNamesakes } from '#core/kit/forms/use-namesakes.ts';
@@ -25,7 +25,6 @@ import '#core/kit/overlay/badge.css';
 import '#core/kit/page/chip.css';
 import './quick-add-bar.css';
 
-const MAX_LINE_LENGTH = 240;
 const MOST_OFFERED = 6;
 
 interface QuickAddDefaults {
@@ -123,7 +122,7 @@ function QuickAddForm({
         giveBack();
         setAsked({ unclear: sent.unclear, line: text });
       } else {
-        const task = await createTask(bodyOf(sent, defaults, own?.memberId));
+        const task = await createTask(bodyOf(sent, text, defaults, own?.memberId));
         onCreated(task);
         const action = onOpen && { label: w('wkOpen'), run: () => onOpen(task) };
         showUndoToast(w('wkQuickAdded', { name: task.name }), undefined, action);
@@ -141,7 +140,7 @@ function QuickAddForm({
         ref={input}
         aria-label={w('wkQuickAddLabel')}
         placeholder={`${w('wkQuickAdd')}  ${w('wkQuickAddHint')}`}
-        maxLength={MAX_LINE_LENGTH}
+        maxLength={MAX_DESCRIPTION_LENGTH}
         value={text}
         onChange={({ target, nativeEvent }) =>
           write(target.value, (nativeEvent as InputEvent).data ?? '')
@@ -261,11 +260,18 @@ function ParseChips({ parsed, today }: { parsed: QuickAdd; today: string }) {
   );
 }
 
-function bodyOf(parsed: QuickAdd, defaults: QuickAddDefaults, ownMemberId?: string): NewTask {
+function bodyOf(
+  parsed: QuickAdd,
+  line: string,
+  defaults: QuickAddDefaults,
+  ownMemberId?: string,
+): NewTask {
   const memberId = parsed.memberId ?? (defaults.assignSelf ? ownMemberId : undefined);
   const isInDefaultProject = !parsed.projectId && defaults.projectId;
   return {
     name: parsed.name.slice(0, MAX_WORK_NAME_LENGTH),
+    // What was pasted out of a mail may be longer than a name.
+    description: parsed.name.length > MAX_WORK_NAME_LENGTH ? line.trim() : undefined,
     priority: parsed.priority ?? USUAL_TASK_PRIORITY,
     projectId: parsed.projectId || defaults.projectId || undefined,
     milestoneId: (isInDefaultProject && defaults.milestoneId) || undefined,
