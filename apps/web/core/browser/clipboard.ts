@@ -40,3 +40,18 @@ export function hasWords(html: string): boolean {
 export function copiedFiles(clipboardData: DataTransfer): File[] {
   return hasWords(clipboardData.getData('text/html')) ? [] : [...clipboardData.files];
 }
+
+/**
+ * A name copied from a chat may bring invisible marks, and one from a spreadsheet a tab. A record's
+ * name may hold neither, and nobody would see why it is refused.
+ */
+export function pasteWithoutMarks(page: Document): void {
+  page.addEventListener('paste', (event) => {
+    if (!(event.target instanceof HTMLInputElement) || event.defaultPrevented) return;
+    const text = event.clipboardData?.getData('text/plain') ?? '';
+    const plain = withoutDirections(text).replace(/[\t\v\u2028\u2029]+/g, ' ');
+    if (plain === text) return;
+    event.preventDefault();
+    page.execCommand('insertText', false, plain);
+  });
+}

@@ -173,13 +173,14 @@ function useRecipientInput({ values, onChange, text, onText, api }: RecipientFie
       onText(target.value);
       setInvalidPiece(undefined);
     },
-    // In a field of one line, breaks turn into blanks, and the people run together.
+    // In a field of one line, breaks turn into blanks, and the people run together. A tab stays: it
+    // tells a name from the address in the next cell.
     onPaste(event: ClipboardEvent) {
       const lines = event.clipboardData
         .getData('text')
         .trim()
         .split(/\s*[\r\n]+\s*/);
-      if (lines.length < 2) return;
+      if (lines.length < 2 && !lines[0]?.includes('\t')) return;
       event.preventDefault();
       document.execCommand('insertText', false, lines.join('; '));
     },
