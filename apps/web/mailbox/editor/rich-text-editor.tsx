@@ -118,7 +118,11 @@ export function RichTextEditor(props: RichTextEditorProps) {
   function paste(event: ClipboardEvent) {
     event.preventDefault();
     const { clipboardData } = event;
-    const html = clipboardData.getData('text/html').replace(DIRECTION, '$1"auto"');
+    const html = clipboardData
+      .getData('text/html')
+      .replace(DIRECTION, '$1"auto"')
+      // Spreadsheets part columns by styles alone, and "12" beside "500" would read as one.
+      .replace(/<table/gi, '$& cellpadding="4"');
     const pasted = html ? sanitizeMailHtml(html) : textToHtml(clipboardData.getData('text/plain'));
     const files = [...clipboardData.files];
     const isOnlyFiles = !!onFiles && files.length > 0 && !hasWords(pasted);

@@ -20,6 +20,7 @@ const KEPT_VALUES: Record<string, RegExp> = {
   // Without these, the third point would be the first, and a sum stand below another heading.
   'OL start': /^\d+$/,
   'OL type': /^[1ai]$/i,
+  'TABLE cellpadding': /^[1-9]\d?$/,
   'TD colspan': /^\d+$/,
   'TD rowspan': /^\d+$/,
   'TH colspan': /^\d+$/,
@@ -88,7 +89,7 @@ function strikeOutByClass(page: Document): void {
 export function sanitizeMailHtml(html: string): string {
   return purifier.sanitize(html, {
     ALLOWED_TAGS: ALLOWED,
-    ALLOWED_ATTR: ['href', 'src', 'alt', 'dir', 'start', 'type', 'colspan', 'rowspan'],
+    ALLOWED_ATTR: 'href src alt dir start type cellpadding colspan rowspan'.split(' '),
     FORBID_CONTENTS: DROPPED,
   });
 }
