@@ -3,6 +3,7 @@ import { MemoryRouter, useLocation, useNavigate } from 'react-router';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render, renderHook } from 'vitest-browser-react';
+import { Field } from '#core/kit/page/field.tsx';
 import { Select } from '#core/kit/page/fields.tsx';
 import { ResourceView } from '#core/resources/resource-view.tsx';
 import { useResource } from '#core/resources/use-resource.ts';
@@ -49,6 +50,19 @@ test.each([
   expect(changed).toHaveBeenLastCalledWith(value);
   field().element().blur();
   await expect.element(field()).toHaveValue(left);
+});
+
+test('a field that could not hold all that was pasted says so', async () => {
+  await render(
+    <Field label="Rule">
+      <TextInput maxLength={10} value="" onChange={() => {}} />
+    </Field>,
+  );
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text', 'No parking here');
+  const pasting = new ClipboardEvent('paste', { clipboardData, bubbles: true });
+  field().element().dispatchEvent(pasting);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('holds 10 characters');
 });
 
 test('a size of "50 %" is marked, and changes nothing', async () => {
