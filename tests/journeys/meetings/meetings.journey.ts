@@ -273,6 +273,28 @@ test('the device check leaves nothing running, and a minimised call shows its ca
   await expectNothingLeft(layla);
 });
 
+test('a call that is answered in another tab is not overheard in the office', async () => {
+  const [layla, yusuf] = await Promise.all([
+    open('/sample/studio?room=meeting', 'owner'),
+    open('/sample/studio?room=meeting', 'employee'),
+  ]);
+  await Promise.all([seesPlace(layla, 'Meeting Room'), seesPlace(yusuf, 'Meeting Room')]);
+  await microphone(layla).click();
+  await expectSound(yusuf);
+  const tab = await layla.context().newPage();
+  await tab.goto(url('/app/sample'));
+  await ring(app().origin, 'manager', 'owner');
+  await button(tab, 'Answer').click();
+  await expect.poll(() => yusuf.locator('audio').count()).toBe(0);
+  await layla.reload();
+  await seesPlace(layla, 'Meeting Room');
+  await microphone(layla).click();
+  await layla.getByText('paused during your call').waitFor();
+  await press(tab, 'Hang up');
+  await microphone(layla).click();
+  await expectSound(yusuf);
+});
+
 test('in the office a name plate calls, and a shared screen hangs on the wall', async () => {
   const [sarah, yusuf] = await Promise.all([
     open('/sample/studio?room=meeting', 'manager'),

@@ -16,6 +16,7 @@ import { DevicePreview, playTestTone } from './meeting/device-tests.ts';
 import { mediaError } from './meeting/media-error.ts';
 import { meetingPeers, trackSignature } from './meeting/meeting-peers.ts';
 import { MeetingReactions } from './meeting/meeting-reactions.ts';
+import { announceMeeting } from './meeting/meetings-in-tabs.ts';
 import { createMediaRoom } from './room/create-media-room.ts';
 import { RemoteAudio } from './room/remote-audio.ts';
 import { RoomSources, type SourceKind } from './room/room-sources.ts';
@@ -188,6 +189,7 @@ export class MeetingMediaClient {
     this.#stay = this.#beginStay(room);
     await room.connect(grant);
     if (signal.aborted) return tolerate('Leaving the meeting room', room.disconnect());
+    void announceMeeting(signal);
     panel.setState({ connection: 'connected' });
     this.sync();
   }

@@ -23,8 +23,8 @@ export const VOICE_RETRY_MS = 15_000;
 export const VOICE_GRANT_REUSE_MS = 240_000;
 
 export type VoiceTokenSource = () => Promise<VoiceGrant>;
-/** A meeting, an office event, or a voice call with the assistant. */
-export type PrivateReason = 'call' | 'event' | 'ailune';
+/** A meeting, here or in another tab, an office event, or a voice call with the assistant. */
+export type PrivateReason = 'call' | 'other-tab' | 'event' | 'ailune';
 
 interface EnableOptions {
   /** False is listening only. */

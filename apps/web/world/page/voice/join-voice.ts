@@ -1,4 +1,5 @@
 import { devicePreferencesStore } from '#communications/media/device-preferences.ts';
+import { followMeetings } from '#communications/media/meeting/meetings-in-tabs.ts';
 import { meetingMedia } from '#communications/media/meeting-media.ts';
 import {
   spatialVoice,
@@ -29,6 +30,7 @@ export function joinVoice(office: VoiceOffice): () => void {
     relayLiveEvents(),
     followSpeaker(),
     yieldToMeetings(),
+    yieldToOtherTabs(),
     followLive(office),
     muteAtTheEnd(),
   ];
@@ -78,6 +80,14 @@ function yieldToMeetings(): () => void {
   return communicationsPanelStore.subscribe(({ connection }, before) => {
     if (connection !== before.connection) follow();
   });
+}
+
+/** A call that is answered there is not overheard here, also when the office is entered during it. */
+function yieldToOtherTabs(): () => void {
+  const stay = new AbortController();
+  const follow = (isInMeeting: boolean) => void spatialVoice.setPrivate(isInMeeting, 'other-tab');
+  void followMeetings(stay.signal, follow, { alsoCurrent: true });
+  return () => stay.abort();
 }
 
 /** Nobody is heard while the office is offline. A member is joined once, muted: leaving stays. */
