@@ -1,5 +1,6 @@
 import type { VoiceTransport } from '#assistant/voice-session.ts';
 import { type EndedBy, voiceSessionStore } from '#assistant/voice-store.ts';
+import { followMeetings } from '#communications/media/meeting/meetings-in-tabs.ts';
 import type { VoiceRequest, VoiceStats } from '#contracts/assistant/voice.ts';
 import { deviceStorage } from '#core/browser/web-storage.ts';
 import { logger } from '#core/kit/logger.ts';
@@ -30,6 +31,8 @@ export class VoiceCall {
   async connect(request: VoiceRequest): Promise<void> {
     const signal = this.#signal;
     signal.throwIfAborted();
+    // Whoever answers a colleague talks with them alone. Within a meeting, one may ask for her anew.
+    void followMeetings(signal, (isInMeeting) => isInMeeting && this.#end('user'));
     const microphone = await openCallMicrophone();
     this.#holdMicrophone(microphone);
     const path = new MediaPath(microphone.stream, signal);
