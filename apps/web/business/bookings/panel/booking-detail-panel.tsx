@@ -10,6 +10,7 @@ import {
   BookingLocationLabel,
   BookingStatusChip,
 } from '#business/bookings/parts/booking-marks.tsx';
+import { dialLink } from '#business/customers/customer-rules.ts';
 import type { BookingsOverview } from '#contracts/bookings/booking-forms.ts';
 import type { Booking } from '#contracts/bookings/bookings.ts';
 import { InlineError } from '#core/kit/forms/inline-error.tsx';
@@ -129,7 +130,14 @@ function VisitorSection({ booking: { guest } }: { booking: Booking }) {
   const facts = [
     { label: b('name'), value: <bdi>{guest.name || '—'}</bdi> },
     { label: b('visitorEmail'), value: <bdi dir="ltr">{guest.email || '—'}</bdi> },
-    { label: b('visitorPhone'), value: guest.phone && <bdi dir="ltr">{guest.phone}</bdi> },
+    {
+      label: b('visitorPhone'),
+      value: guest.phone && (
+        <a className="bk-phone" dir="ltr" href={dialLink(guest.phone)}>
+          {guest.phone}
+        </a>
+      ),
+    },
     { label: b('visitorCompany'), value: guest.company && <bdi>{guest.company}</bdi> },
     { label: b('visitorZone'), value: guest.timezone?.replaceAll('_', ' ') },
   ];
