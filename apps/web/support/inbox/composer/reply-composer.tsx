@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react';
+import type { ComponentProps, MouseEvent } from 'react';
 import type { SupportConversation } from '#contracts/support/conversations.ts';
 import { useNow } from '#core/async/use-now.ts';
 import { Callout } from '#core/kit/overlay/callout.tsx';
@@ -21,6 +21,12 @@ const BLOCKED_TEXTS: Partial<Record<string, SupportTextKey>> = {
   identity_blocked: 'ibBlockedIdentity',
 };
 
+/** Once the text loses it, a turned phone shows the header whole: the button would move away. */
+function keepFocusInText(event: MouseEvent): void {
+  const isOnButton = event.target instanceof Element && event.target.closest('button');
+  if (isOnButton && document.activeElement instanceof HTMLTextAreaElement) event.preventDefault();
+}
+
 interface ReplyComposerProps {
   conversation: LoadedConversation;
   compact?: boolean;
@@ -41,7 +47,8 @@ export function ReplyComposer({ conversation: { detail }, compact, onSent }: Rep
     { value: 'note' as const, label: s('ibModeNote') },
   ].filter(({ value }) => abilities[value]);
   return (
-    <div className="sup-composer" data-mode={composer.mode}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: a press only leaves the focus where it is
+    <div className="sup-composer" data-mode={composer.mode} onMouseDown={keepFocusInText}>
       <div className="sup-line">
         <SegmentedControl
           label={s('ibComposerMode')}
