@@ -10,6 +10,7 @@ import { HOUR_MS, MINUTE_MS, timestamp } from '#service/frame/clock.ts';
 import { SAMPLE_COMPANY_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { accessibilityFaults } from '#tests/support/accessibility.ts';
+import { ring } from '#tests/support/areas/calls.ts';
 import { button, microphone, plateOf, seesPeople, walk } from '#tests/support/in-office.ts';
 import { loseNextAnswer } from '#tests/support/lose-answer.ts';
 import { clientOf, pageApiIn } from '#tests/support/sign-in.ts';
@@ -184,6 +185,12 @@ test('an event is planned, joined by its link and heard from its stage, and a ha
   await hearsStage(nora);
   expect(await button(nora, /^Speak$/).count()).toBe(0);
   expect(await accessibilityFaults(nora)).toEqual([]);
+  await ring(app().origin, 'manager', 'owner');
+  await button(layla, 'Answer').click();
+  await card(layla, 'You are on stage')
+    .getByRole('button', { name: 'Speak', exact: true })
+    .waitFor();
+  await button(layla, 'Hang up').click();
 
   await press(nora, 'You are in the audience', 'Raise hand');
   await button(layla, 'Give the floor').click();

@@ -7,6 +7,7 @@ import {
   type RoomEvent,
   receivedTracks,
 } from '#communications/media/media-room.ts';
+import { followMeetings } from '#communications/media/meeting/meetings-in-tabs.ts';
 import { createMediaRoom } from '#communications/media/room/create-media-room.ts';
 import { RemoteAudio } from '#communications/media/room/remote-audio.ts';
 import { RoomSources } from '#communications/media/room/room-sources.ts';
@@ -28,6 +29,7 @@ class EventStay {
   #room: MediaRoom | undefined;
   #terms: EventGrant['event'] = { screenEntityId: null };
   #needsGesture = false;
+  readonly #ending = new AbortController();
   readonly audio = new RemoteAudio({
     prepare: (element) => element.setAttribute('data-office-event', this.eventId),
     speakerId: preferredSpeakerId,
@@ -56,6 +58,10 @@ class EventStay {
       this.sources = new RoomSources(room, {
         deviceId: preferredMicrophoneId,
         lost: () => this.show(),
+      });
+      // Whoever answers a call on the stage talks with the caller alone.
+      void followMeetings(this.#ending.signal, (isInMeeting) => {
+        if (isInMeeting) void tolerate('Leaving the stage', setOfficeEventSpeaking(false));
       });
       await spatialVoice.setPrivate(true, 'event');
       if (!this.#isClosed) await room.connect(grant);
@@ -115,6 +121,7 @@ class EventStay {
   }
 
   #silence(): void {
+    this.#ending.abort();
     this.sources?.dispose();
     this.audio.clear();
   }
