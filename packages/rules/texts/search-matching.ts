@@ -39,6 +39,12 @@ export function containsFolded(text: string, part: string): boolean {
   return foldNames(text).includes(foldNames(part));
 }
 
+/** At the start of a word: "HR" is no part of "through". Arabic writes its small words onto the next. */
+export function saysWord(text: string, word: string): boolean {
+  const before = foldNames(text).split(foldNames(word)).slice(0, -1);
+  return before.some((part) => !/\p{Script=Latin}$/u.test(part));
+}
+
 export function searchTerms(query: string): string[] {
   return normalizeSearchText(query).split(/\s+/).filter(Boolean).map(withoutArticle);
 }

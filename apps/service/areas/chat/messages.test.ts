@@ -121,6 +121,7 @@ test.each([
   { when: 'nothing calls for them', kinds: [] },
   { when: 'everyone is mentioned', message: { mentionAll: true }, kinds: ['chat_mention'] },
   { when: 'a word of theirs occurs', settings: { keywords: ['INVOICE'] }, kinds: ['chat_keyword'] },
+  { when: 'a word only holds one of theirs', settings: { keywords: ['VOICE'] }, kinds: [] },
   {
     when: 'they want nothing',
     message: { mentionAll: true },

@@ -1,6 +1,6 @@
 import { richTextToPlain } from '#rules/communications/rich-text/parse-rich-text.ts';
 import { excerptOf } from '#rules/notifications/excerpt.ts';
-import { containsFolded } from '#rules/texts/search-matching.ts';
+import { saysWord } from '#rules/texts/search-matching.ts';
 import { mayChat } from '#service/areas/chat/chat-people.ts';
 import { hasPageOpen, settingsOf } from '#service/areas/chat/chat-presence.ts';
 import {
@@ -105,7 +105,7 @@ function kindFor(
   if (isSilent) return null;
   // In a thread it moves no conversation to the top, so the page has to sound for it.
   if (isCalled) return message.inTimeline ? 'chat_mention' : 'chat_thread_mention';
-  if (settings.keywords.some((word) => containsFolded(message.body, word)))
+  if (settings.keywords.some((word) => saysWord(message.body, word)))
     return message.inTimeline ? 'chat_keyword' : 'chat_thread_keyword';
   if (notifyLevel !== 'all') return null;
   // Between two people, each thread is of both.

@@ -1,3 +1,4 @@
+import { saysWord } from '#rules/texts/search-matching.ts';
 import { answersCustomers, type StoredAiEmployee } from '#service/areas/assistant/ai-employees.ts';
 import { customers } from '#service/areas/customers/customers.ts';
 import {
@@ -82,8 +83,8 @@ export function callsForPerson(
 ): boolean {
   const since = { sentAt: { from: waitingSince ?? '' } };
   const asked = messagesOf(company).where({ conversationId, direction: 'inbound', ...since });
-  const words = escalation.keywords.map(foldText);
-  const isCalling = ({ body }: StoredMessage) => words.some((word) => calls(foldText(body), word));
+  const isCalling = ({ body }: StoredMessage) =>
+    escalation.keywords.some((word) => saysWord(body, word.trim()));
   if (asked.some((message) => hasFile(message) || isCalling(message))) return true;
 
   // Who gives it back a conversation gives it a new start.
@@ -94,12 +95,6 @@ export function callsForPerson(
     .where({ conversationId, kind: 'message', sentAt: { from: given?.at ?? '' } })
     .filter(({ author }) => author.agentId === agentId);
   return replies.length >= escalation.maxAiReplies;
-}
-
-/** At the start of a word: "sue" is no part of "issue". Arabic writes its small words onto the next. */
-function calls(text: string, word: string): boolean {
-  const before = text.split(word).slice(0, -1);
-  return before.some((part) => !/\p{Script=Latin}$/u.test(part));
 }
 
 /**
