@@ -49,6 +49,8 @@ for (const form of document.forms) {
 
   async function showTimes() {
     const run = ++latest;
+    // A time that is chosen now would go with the others, unnoticed.
+    times.inert = true;
     const address = new URL(times.dataset.address, location);
     const host = form.elements.host?.value;
     for (const [name, value] of Object.entries({ zone, from, host })) {
@@ -61,6 +63,8 @@ for (const form of document.forms) {
       if (run === latest) times.innerHTML = markup;
     } catch {
       say();
+    } finally {
+      if (run === latest) times.inert = false;
     }
   }
 
