@@ -52,17 +52,24 @@ test.each([
   await expect.element(field()).toHaveValue(left);
 });
 
-test('a field that could not hold all that was pasted says so', async () => {
-  await render(
-    <Field label="Rule">
-      <TextInput maxLength={10} value="" onChange={() => {}} />
-    </Field>,
-  );
+test('a field that could not hold all that was pasted says so, until it is shortened', async () => {
+  function Rule() {
+    const [text, setText] = useState('No parking');
+    return (
+      <Field label="Rule">
+        <TextInput maxLength={10} value={text} onChange={setText} />
+      </Field>
+    );
+  }
+  await render(<Rule />);
+  await userEvent.click(field());
   const clipboardData = new DataTransfer();
   clipboardData.setData('text', 'No parking here');
   const pasting = new ClipboardEvent('paste', { clipboardData, bubbles: true });
   field().element().dispatchEvent(pasting);
   await expect.element(page.getByRole('alert')).toHaveTextContent('holds 10 characters');
+  await userEvent.keyboard('{Backspace}');
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
 test('a size of "50 %" is marked, and changes nothing', async () => {

@@ -21,6 +21,10 @@ export function Field({ label, hint, children }: FieldProps) {
       className="app-field"
       onFocus={() => setExceeded(0)}
       onPaste={(event) => setExceeded(exceededLimit(event))}
+      onInput={({ target }) => {
+        // Whoever shortens the text has seen to it.
+        if (exceeded && (target as HTMLInputElement).value.length < exceeded) setExceeded(0);
+      }}
     >
       <span>{label}</span>
       {children}
