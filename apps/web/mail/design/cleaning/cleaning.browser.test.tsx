@@ -47,6 +47,10 @@ test.each([
   ['1 &lt; 2 &amp; <script>x</script>3', '<p>1 &lt; 2 &amp; 3</p>'],
   ['<span class="x">In <b>bold</b></span>', '<p>In <strong>bold</strong></p>'],
   ['<span style="text-decoration:line-through">€99</span> €79', '<p><s>€99</s> €79</p>'],
+  [
+    '<table><tr><td style="text-decoration:line-through">€99</td><td>€79</td></tr></table>',
+    '<p><s>€99</s> €79</p>',
+  ],
   ['<a href="https://a.example" target="_blank">x</a>', '<p><a href="https://a.example">x</a></p>'],
   ['<a href=" java&#9;script:x">x</a>', '<p><a>x</a></p>'],
   ['a&nbsp;&nbsp;b<p> </p>', '<p>a  b</p>'],

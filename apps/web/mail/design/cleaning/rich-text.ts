@@ -15,9 +15,9 @@ const RENAMED: Record<string, string> = {
 };
 const ALLOWED = new Set('p ul ol li br a strong em u s sub sup'.split(' '));
 const BLOCKS = 'p,ul,ol';
+const MARKS = 'b,i,strong,em,u,ins,s,strike,del,sub,sup';
 /** As some programs write it. Not struck out, an old price would pass for the new one. */
-const STRUCK_OUT = 'span[style*="line-through"]';
-const MARKS = `b,i,strong,em,u,ins,s,strike,del,sub,sup,${STRUCK_OUT}`;
+const STRUCK_OUT = ':is(span,p,li,td,th)[style*="line-through"]';
 
 /** What was typed or pasted, as a text block stores it: paragraphs and lists, nearly bare. */
 export function normalizeRichText(html: string): string {
@@ -25,6 +25,11 @@ export function normalizeRichText(html: string): string {
   // A picture or form named "body" could stand in for the property.
   const wrapper = Document.prototype.querySelector.call(parsed, 'body > div');
   if (!wrapper) return '';
+  for (const element of wrapper.querySelectorAll(STRUCK_OUT)) {
+    const words = parsed.createElement('s');
+    words.append(...element.childNodes);
+    element.append(words);
+  }
   // From the last to the first, so that an element comes after all that it holds.
   for (const element of [...wrapper.querySelectorAll('*')].reverse()) simplify(element);
   return gatherParagraphs(wrapper)
@@ -47,7 +52,7 @@ function simplify(element: Element): void {
   }
   // An editor begins each new line with a `div`, and a table with a row.
   const isLine = (name === 'div' || name === 'tr') && !element.querySelector(BLOCKS);
-  const renamed = isLine ? 'p' : element.matches(STRUCK_OUT) ? 's' : RENAMED[name];
+  const renamed = isLine ? 'p' : RENAMED[name];
   if (renamed) {
     const replacement = element.ownerDocument.createElement(renamed);
     replacement.append(...element.childNodes);
