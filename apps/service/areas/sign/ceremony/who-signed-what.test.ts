@@ -139,6 +139,19 @@ test('whoever replaces a signer is not named as them; what else was filled in st
   expect(kept()).toEqual(['900']);
 });
 
+test('another person at the same address does not sign under the title of the first', async () => {
+  const title = { type: 'title', value: 'Director', locked: true } as const;
+  const { service, current, envelope, email } = await start({
+    signer: { name: '王伟' },
+    fields: [title],
+  });
+  const owner = (await service.signIn('owner')).calls<AgreementCalls>();
+  const recipientId = envelope.recipients[0]?.id ?? '';
+  const correction = { recipientId, name: '李娜', email, reason: 'She signs' };
+  await owner('POST sign/envelopes/:id/correct')(envelope.id, correction, { seen: { email } });
+  expect(current().fields.map(({ value }) => value)).not.toContain('Director');
+});
+
 test('a witness cannot hand their part to the signer', async () => {
   const { service, change, draft, step } = await startSignService();
   const made = await draft([{ name: 'ann' }, { name: 'wes', role: 'witness' }]);
