@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findByName } from './search-matching.ts';
+import { findByName, saysWord } from './search-matching.ts';
 
 const PEOPLE = [
   'Joanna Ray',
@@ -22,4 +22,13 @@ test.each([
 ])('"%s" finds first whom it names', (query, found) => {
   const people = PEOPLE.map((name) => ({ name }));
   expect(findByName(people, query).map(({ name }) => name)).toEqual(found);
+});
+
+test.each([
+  ['through HR', 'hr', true],
+  ['through', 'hr', false],
+  ['Write to sara@acme.example', '@acme.example', true],
+  ['وصلت رسالة بالفاتورة', 'فاتورة', true],
+])('whether "%s" says "%s": %s', (text, word, isSaid) => {
+  expect(saysWord(text, word)).toBe(isSaid);
 });

@@ -41,8 +41,9 @@ export function containsFolded(text: string, part: string): boolean {
 
 /** At the start of a word: "HR" is no part of "through". Arabic writes its small words onto the next. */
 export function saysWord(text: string, word: string): boolean {
-  const before = foldNames(text).split(foldNames(word)).slice(0, -1);
-  return before.some((part) => !/\p{Script=Latin}$/u.test(part));
+  const said = foldNames(word);
+  const before = foldNames(text).split(said).slice(0, -1);
+  return before.some((part) => !/^\p{Script=Latin}{2}$/u.test(part.slice(-1) + said.slice(0, 1)));
 }
 
 export function searchTerms(query: string): string[] {
