@@ -20,7 +20,7 @@ export const PAGE_STYLE = `
   button, summary, .slot { cursor: pointer; }
   button[type=submit] { justify-self: start; padding-inline: 1.5rem; font-weight: 600; }
   button.filled, .slot:has(:checked) { background: var(--accent); border-color: var(--accent); color: var(--on-accent); }
-  button:disabled { opacity: .5; cursor: default; }
+  button:disabled, [inert] { opacity: .5; cursor: default; }
   fieldset { display: grid; grid-template-columns: repeat(auto-fill, minmax(6rem, 1fr)); gap: .375rem; margin: 0; padding: 0; border: 0; }
   legend { padding: 0; margin-bottom: .375rem; font-weight: 600; }
   .slot { position: relative; padding-inline: 0; text-align: center; border-color: var(--line); }
