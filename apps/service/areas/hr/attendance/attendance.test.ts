@@ -238,6 +238,32 @@ test.each([true, false])(
   },
 );
 
+test('who is cut off more than once in a long midday break is at work again in the afternoon', async () => {
+  beginAt('2026-06-01T08:58:00Z');
+  const office = await openLiveOffice();
+  const hr = (await signInTo(office.service, 'hr')).calls<HrCalls>();
+  const days = EVERY_DAY.flatMap(({ day }) => [
+    { day, start: '05:00', end: '09:00' },
+    { day, start: '13:00', end: '17:00' },
+  ]);
+  const rules = { kind: 'fixed', days } as const;
+  const split = { name: 'Split', timezone: 'UTC', rules };
+  const { id: scheduleId } = await hr('POST company/hr/schedules')(split);
+  const { accountId: id } = samplePerson('newcomer');
+  await hr('POST company/hr/schedules/assign')({ target: 'person', id, scheduleId });
+  for (const _ of ['at noon', 'an hour later']) {
+    const page = await office.enter('newcomer');
+    await office.clock.advance(HOUR_MS);
+    page.cutConnection();
+    await expect.poll(() => office.room.sessions[0]?.link).toBeNull();
+    await office.clock.advance(MINUTE_MS);
+  }
+  await office.enter('newcomer');
+  await office.clock.advance(3 * HOUR_MS);
+  const call = (await signInTo(office.service, 'newcomer')).calls<HrCalls>();
+  expect((await call(ME)()).openSince).toMatch('T13:00');
+});
+
 test('with free hours, an office that was left open over night begins no day until somebody moves', async () => {
   beginAt('2026-06-01T05:00:00Z');
   const office = await openLiveOffice();

@@ -6,7 +6,7 @@ import { liveChannelOf } from '#service/live/live-channel.ts';
 import type { LiveSession } from '#service/live/live-session.ts';
 import { AttendanceBook } from './attendance-book.ts';
 import { attendanceSettings, policyOf } from './attendance-policy.ts';
-import { endWorkdays, findWorkday, workdaysOf } from './clocked-days.ts';
+import { endWorkdays, findWorkday, hasStarted, workdaysOf } from './clocked-days.ts';
 
 /**
  * A page that was cut off comes back by itself, and says again each minute that it is in sight. After
@@ -26,6 +26,8 @@ export function followOffice(host: AreaHost): void {
   /** Who has moved, or come back to their screen, since the last look. */
   const awake = new Set<string>();
   const cutOffAt = new Map<string, number>();
+  /** Whose day ended only because they were gone. It may still have to begin, or to go on after a break. */
+  const clockedOut = new Set<string>();
   /** By sign-in, since a phone beside the bed shows nobody at work. */
   const seenAt = new Map<string, number>();
 
@@ -58,13 +60,12 @@ export function followOffice(host: AreaHost): void {
       entered.add(session);
       const awayMs = host.clock.now() - cutOff;
       const active = awayMs < RETURNS_WITHIN_MS ? [] : [userId];
-      // Who was at work until the cut has been clocked out by it, and goes on.
-      const hadEnded = !workdaysOf(company).count({ userId, endsAt: { from: cutOff } });
-      const firstOnly = awayMs < SHORT_CUT_MS && hadEnded;
+      const firstOnly = !clockedOut.delete(userId) && awayMs < SHORT_CUT_MS;
       host.clock.after(0, () => startDays(company, [userId], { active, firstOnly }));
       keepLooking(company);
     } else if (!userIdsIn(company).includes(userId)) {
       awake.delete(userId);
+      if (hasStarted(company, userId)) clockedOut.add(userId);
       host.clock.after(0, () => followsOffice(company) && endWorkdays(company, userId));
     }
   });
