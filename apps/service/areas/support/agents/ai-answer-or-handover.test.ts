@@ -212,6 +212,7 @@ test.each([
   { thanks: 'شكرا، كم؟' },
   { thanks: 'Ok, please reply 🙏' },
   { thanks: 'Thank you!\nMy table came broken.' },
+  { thanks: 'No. Thank you.' },
   { thanks: 'Thank you!', file: { name: 'table', mimeType: '', contentBase64: 'eA==' } },
 ])('after “$thanks” the customer still waits for a person', async ({ thanks, ...more }) => {
   const { ask } = await start({});

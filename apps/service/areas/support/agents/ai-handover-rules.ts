@@ -18,7 +18,8 @@ const VIP_TAG = 'vip';
 const THUMBS_UP = /👍|👌|🙏/u;
 const ASKING = new Set(foldText('how what when where كم كيف متى أين ماذا ما').split(' '));
 const HOW_ARE_YOU = /how are you|كيف (?:حالك|الحال)/g;
-const NO_BEFORE_THANKS = /(?<!\p{L})(?:no|لا)[\s,،.]+(?=thank|شكرا)/gu;
+/** As a sentence of its own, "No" answers what the help article asked. */
+const NO_BEFORE_THANKS = /(?<!\p{L})(?:no|لا)[ ,،]+(?=thank|شكرا)/gu;
 const GREETINGS = keywordsOf('hi hello hey morning afternoon evening مرحبا أهلا السلام صباح مساء');
 const ENDINGS = keywordsOf(
   `thank ok okay great perfect nice super helpful bye
