@@ -342,6 +342,7 @@ test('she tells today, tomorrow and the hour as they are where the asker works',
   expect(summary).toContain('due Jan 4, 2027');
   await api('POST ailune/approvals/:id/decision')(id, { decision: 'approved', reason: '' });
   expect(tasksOf(service).where({ name: 'order tiles' })).toMatchObject([{ due_on: '2027-01-04' }]);
+  expect((await ask('What is overdue?')).body).not.toContain('order tiles');
 });
 
 test('the briefing comes once a day, and says why when it cannot', async () => {

@@ -1,6 +1,7 @@
 import type { Citation } from '#contracts/assistant/assistant.ts';
 import { MAX_WORK_NAME_LENGTH } from '#contracts/work/work-limits.ts';
 import { isUnfinished } from '#rules/work/task-statuses.ts';
+import { ownWorkingDays } from '#service/areas/hr/personal-calendar.ts';
 import { citeMeeting, readMeeting } from '#service/areas/meetings/meeting-help.ts';
 import { taskDetail } from '#service/areas/work/tasks/task-detail.ts';
 import { findTasks } from '#service/areas/work/tasks/task-lists.ts';
@@ -187,7 +188,9 @@ const listTasks: AssistantSkill = {
   names: ['projects', 'members'],
   answer(asker, question) {
     const { named, says, day, say, date, names } = question;
-    const work = new WorkReading(asker);
+    const areOwn = says(MINE) || (named.length === 0 && !says(OURS));
+    // As "My work" has them.
+    const work = new WorkReading(asker, areOwn ? ownWorkingDays(asker).today : undefined);
     const projects = named.filter(({ id }) => work.projects.has(id));
     const people = named.filter((one) => !projects.includes(one));
     // Which projects are late, or when one is due, is another question.
@@ -196,7 +199,6 @@ const listTasks: AssistantSkill = {
     if (projects.length === 0 && says(PROJECTS) && !says(OURS)) return undefined;
     // "My tasks and Yusuf’s", "my tasks with Yusuf" or "tasks from Yusuf": these are others.
     if (people.length > 0 && says(words('from', MINE))) return undefined;
-    const areOwn = says(MINE) || (named.length === 0 && !says(OURS));
     const areLate = says(LATE);
     const isAmong = (ids: readonly (string | null)[], meant: typeof named) =>
       meant.length === 0 || meant.some(({ id }) => ids.includes(id));
