@@ -26,7 +26,7 @@ export function followOffice(host: AreaHost): void {
   /** Who has moved, or come back to their screen, since the last look. */
   const awake = new Set<string>();
   const cutOffAt = new Map<string, number>();
-  /** Whose day ended only because they were gone. It may still have to begin, or to go on after a break. */
+  /** Whom leaving has clocked out. Who had done that themselves stays so after a short cut. */
   const clockedOut = new Set<string>();
   /** By sign-in, since a phone beside the bed shows nobody at work. */
   const seenAt = new Map<string, number>();
