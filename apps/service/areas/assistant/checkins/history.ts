@@ -2,14 +2,14 @@ import type { CheckinDay, MyCheckins, TeamCheckins } from '#contracts/assistant/
 import { addDays } from '#contracts/calendar-days.ts';
 import { ownWords } from '#rules/assistant/own-words.ts';
 import { type Checkin, checkinsOf, isOpen, teamOf } from '#service/areas/assistant/checkins.ts';
-import { isOnLeave, workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
+import { isOnLeave, ownWorkingDays, workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { type Employee, ownEmployee } from '#service/areas/hr/staff.ts';
 import type { MemberContext } from '#service/frame/context.ts';
 import { isBlockedLine, summaryOf } from './answer-rules.ts';
 
 /** The seven days that end with `week`, or today. */
 function windowOf(caller: MemberContext, week?: string) {
-  const to = week ?? workingDaysOf(caller, ownEmployee(caller)).today;
+  const to = week ?? ownWorkingDays(caller).today;
   return { from: addDays(to, -6), to };
 }
 

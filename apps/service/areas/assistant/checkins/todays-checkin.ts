@@ -13,7 +13,7 @@ import {
   teamOf,
 } from '#service/areas/assistant/checkins.ts';
 import { refusalOf } from '#service/areas/assistant/on-behalf.ts';
-import { workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
+import { ownWorkingDays, workingDaysOf } from '#service/areas/hr/personal-calendar.ts';
 import { findEmployee, ownEmployee } from '#service/areas/hr/staff.ts';
 import { meetingsOn } from '#service/areas/meetings/meeting-help.ts';
 import {
@@ -129,7 +129,7 @@ export function snoozeCheckin(caller: MemberContext): void {
   const snoozed = { status: 'snoozed', snoozes: snoozes + 1, snoozedUntilMs } as const;
   checkinsOf(caller).save({ ...checkin, ...snoozed });
   reminding.schedule(caller, { userId, day }, { inMs: SNOOZE_MS, key: `${userId} snoozed` });
-  planLastCall(caller, userId, workingDaysOf(caller, ownEmployee(caller)));
+  planLastCall(caller, userId, ownWorkingDays(caller));
 }
 
 export function skipCheckin(caller: MemberContext): void {
