@@ -2,9 +2,12 @@ import { expect, test } from 'vitest';
 import { WEEKDAYS } from '#contracts/calendar-days.ts';
 import type { HrCalls } from '#contracts/people/hr-calls.ts';
 import { beginAt, expectRefusal, startHrService } from '#service/areas/hr/testing/hr-service.ts';
+import { SAMPLE_STUDIO_ID } from '#service/areas/worlds/first-offices.ts';
 import { companiesIn } from '#service/directory/companies.ts';
 import { HOUR_MS, MINUTE_MS } from '#service/frame/clock.ts';
+import { liveChannelOf } from '#service/live/live-channel.ts';
 import { openLiveOffice } from '#service/live/testing/live-office.ts';
+import { SAMPLE_OFFICE_ID } from '#service/sample/ids.ts';
 import { samplePerson } from '#service/sample/people.ts';
 import { COMPANY, signInTo } from '#service/testing/test-service.ts';
 
@@ -219,20 +222,30 @@ test('the office starts the day of who waits in it, and ends it when they have l
   await expect.poll(() => openAfter(1)).toBeNull();
 });
 
-test.each([true, false])(
-  'a short loss of the network ends no day, and begins none anew that had been ended: %s',
-  async (hadEnded) => {
+test.each([
+  { hadEnded: true, offices: [SAMPLE_STUDIO_ID] },
+  { hadEnded: false, offices: [SAMPLE_STUDIO_ID] },
+  { hadEnded: true, offices: [SAMPLE_STUDIO_ID, SAMPLE_OFFICE_ID] },
+])(
+  'a short loss of the network ends no day, and begins none anew that had been ended: $hadEnded in $offices.length',
+  async ({ hadEnded, offices }) => {
     beginAt('2026-06-01T05:00:00Z');
     const office = await openLiveOffice();
     const call = (await signInTo(office.service, 'newcomer')).calls<HrCalls>();
-    const page = await office.enter('newcomer');
+    const openPages = async () => {
+      const pages = await Promise.all(offices.map((id) => office.approach('newcomer', id)));
+      for (const page of pages) await page.until('connected');
+      return pages;
+    };
+    const pages = await openPages();
     await office.clock.advance(MINUTE_MS);
     if (hadEnded) await call(CLOCK)({ action: 'end' });
     await office.clock.advance(MINUTE_MS);
-    page.cutConnection();
-    await expect.poll(() => office.room.sessions[0]?.link).toBeNull();
+    for (const page of pages) page.cutConnection();
+    const sessions = liveChannelOf(office.service).sessions(office.service.organizationId);
+    await expect.poll(() => sessions.every(({ link }) => link === null)).toBe(true);
     await office.clock.advance(MINUTE_MS);
-    await office.enter('newcomer');
+    await openPages();
     await office.clock.advance(MINUTE_MS);
     expect((await call(ME)()).openSince === null).toBe(hadEnded);
   },

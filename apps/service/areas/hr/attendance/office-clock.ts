@@ -23,8 +23,11 @@ export function followOffice(host: AreaHost): void {
   const entered = new WeakSet<LiveSession>();
   /** By company: calls off the next look at those who are waiting for their hours to begin. */
   const rounds = new Map<string, () => void>();
+  /** One account may work for two companies, and each has its own hours. */
+  const employeeIn = (organizationId: string, userId: string) => `${organizationId} ${userId}`;
   /** Who has moved, or come back to their screen, since the last look. */
   const awake = new Set<string>();
+  /** By office, since after a cut the page of each comes back. */
   const cutOffAt = new Map<string, number>();
   /** Whom leaving has clocked out. Who had done that themselves stays so after a short cut. */
   const clockedOut = new Set<string>();
@@ -41,7 +44,9 @@ export function followOffice(host: AreaHost): void {
       const userIds = userIdsIn(company);
       if (userIds.length === 0) return;
       keepLooking(company);
-      const active = userIds.filter((userId) => awake.delete(userId));
+      const active = userIds.filter((userId) =>
+        awake.delete(employeeIn(company.organizationId, userId)),
+      );
       startDays(company, userIds, { active, firstOnly: true });
     };
     rounds.set(company.organizationId, host.clock.after(MINUTE_MS, look));
@@ -49,23 +54,26 @@ export function followOffice(host: AreaHost): void {
 
   // A timer gives each write a transaction: these events come from sockets, which have none.
   const stopWatching = channel.watch(({ kind, session, before }) => {
-    const userId = session.participant.actorId;
-    const cutOff = cutOffAt.get(userId) ?? 0;
-    if (kind === 'changed' && session.state.animation !== before.animation) awake.add(userId);
-    if (kind === 'dropped') cutOffAt.set(userId, host.clock.now());
-    if (kind === 'connected') cutOffAt.delete(userId);
+    const { organizationId } = session.room;
+    const { actorId: userId, worldId } = session.state;
+    const employee = employeeIn(organizationId, userId);
+    const page = `${worldId} ${userId}`;
+    const cutOff = cutOffAt.get(page) ?? 0;
+    if (kind === 'changed' && session.state.animation !== before.animation) awake.add(employee);
+    if (kind === 'dropped') cutOffAt.set(page, host.clock.now());
+    if (kind === 'connected') cutOffAt.delete(page);
     if (kind !== 'left' && (kind !== 'connected' || entered.has(session))) return;
-    const company = { ...host, organizationId: session.room.organizationId };
+    const company = { ...host, organizationId };
     if (kind === 'connected') {
       entered.add(session);
       const awayMs = host.clock.now() - cutOff;
       const active = awayMs < RETURNS_WITHIN_MS ? [] : [userId];
-      const firstOnly = !clockedOut.delete(userId) && awayMs < SHORT_CUT_MS;
+      const firstOnly = !clockedOut.delete(employee) && awayMs < SHORT_CUT_MS;
       host.clock.after(0, () => startDays(company, [userId], { active, firstOnly }));
       keepLooking(company);
     } else if (!userIdsIn(company).includes(userId)) {
-      awake.delete(userId);
-      if (hasStarted(company, userId)) clockedOut.add(userId);
+      awake.delete(employee);
+      if (hasStarted(company, userId)) clockedOut.add(employee);
       host.clock.after(0, () => followsOffice(company) && endWorkdays(company, userId));
     }
   });
@@ -76,7 +84,7 @@ export function followOffice(host: AreaHost): void {
       .some(({ participant }) => participant.credentialId === sessionId);
     const now = host.clock.now();
     const isBack = now - (seenAt.get(sessionId) ?? now) > RETURNS_WITHIN_MS;
-    if (isInOffice && isBack) awake.add(accountId);
+    if (isInOffice && isBack) awake.add(employeeIn(organizationId, accountId));
     seenAt.set(sessionId, now);
   });
 
