@@ -139,17 +139,19 @@ test('whoever replaces a signer is not named as them; what else was filled in st
   expect(kept()).toEqual(['900']);
 });
 
-test('another person at the same address does not sign under the title of the first', async () => {
-  const title = { type: 'title', value: 'Director', locked: true } as const;
+test.each([
+  { first: '王伟', next: '李娜', title: null },
+  { first: 'ИВАН ПЕТРОВ', next: 'Иван Петров', title: 'Director' },
+])('at the same address, $next in place of $first signs as $title', async (row) => {
   const { service, current, envelope, email } = await start({
-    signer: { name: '王伟' },
-    fields: [title],
+    signer: { name: row.first },
+    fields: [{ type: 'title', value: 'Director', locked: true }],
   });
   const owner = (await service.signIn('owner')).calls<AgreementCalls>();
   const recipientId = envelope.recipients[0]?.id ?? '';
-  const correction = { recipientId, name: '李娜', email, reason: 'She signs' };
+  const correction = { recipientId, name: row.next, email, reason: 'So it is right' };
   await owner('POST sign/envelopes/:id/correct')(envelope.id, correction, { seen: { email } });
-  expect(current().fields.map(({ value }) => value)).not.toContain('Director');
+  expect(current().fields.find(({ type }) => type === 'title')?.value).toBe(row.title);
 });
 
 test('a witness cannot hand their part to the signer', async () => {

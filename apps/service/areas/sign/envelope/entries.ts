@@ -17,8 +17,8 @@ export function withoutEntriesOf(
 ): StoredEnvelope {
   const isRenamed = name !== next.name;
   const former = [isRenamed && plain(name), email !== next.email && plain(email)];
-  // "Fatma" who becomes "Fatima" at the same address keeps her title. A name in Chinese has no sound.
-  const isSame = email === next.email && (soundOfName(name) || name) === soundOfName(next.name);
+  // "Fatma" who becomes "Fatima" at the same address keeps her title.
+  const isSame = email === next.email && soundOrSpelling(name) === soundOrSpelling(next.name);
   const namesThem = (field: FilledField) =>
     former.includes(plain(field.value ?? '')) || (isRenamed && !isSame && isTitle(field));
   for (const { image } of Object.values(adopted)) if (image) bytes.remove(image);
@@ -32,6 +32,11 @@ export function withoutEntriesOf(
     field.recipientId === id && isOutdated(field) ? emptyField(field) : field,
   );
   return { ...envelope, fields, attachmentRequests };
+}
+
+/** A name in Chinese or Russian has no sound here. */
+function soundOrSpelling(name: string): string {
+  return soundOfName(name) || plain(name);
 }
 
 /** However a list had it spaced. */
