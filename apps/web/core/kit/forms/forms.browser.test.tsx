@@ -54,7 +54,8 @@ test.each([
 
 test('a field that could not hold all that was pasted says so, until it is shortened', async () => {
   function Rule() {
-    const [text, setText] = useState('No parking');
+    // The emoji would need two of its ten characters, and is left out.
+    const [text, setText] = useState('No parkin');
     return (
       <Field label="Rule">
         <TextInput maxLength={10} value={text} onChange={setText} />
@@ -64,9 +65,11 @@ test('a field that could not hold all that was pasted says so, until it is short
   await render(<Rule />);
   await userEvent.click(field());
   const clipboardData = new DataTransfer();
-  clipboardData.setData('text', 'No parking here');
+  clipboardData.setData('text', 'No parkin🚗');
   const pasting = new ClipboardEvent('paste', { clipboardData, bubbles: true });
   field().element().dispatchEvent(pasting);
+  const inserted = new InputEvent('input', { inputType: 'insertFromPaste', bubbles: true });
+  field().element().dispatchEvent(inserted);
   await expect.element(page.getByRole('alert')).toHaveTextContent('holds 10 characters');
   await userEvent.keyboard('{Backspace}');
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();

@@ -21,9 +21,11 @@ export function Field({ label, hint, children }: FieldProps) {
       className="app-field"
       onFocus={() => setExceeded(0)}
       onPaste={(event) => setExceeded(exceededLimit(event))}
-      onInput={({ target }) => {
-        // Whoever shortens the text has seen to it.
-        if (exceeded && (target as HTMLInputElement).value.length < exceeded) setExceeded(0);
+      onInput={({ target, nativeEvent }) => {
+        // Whoever shortens the text has seen to it. A paste that was cut at an emoji is short as well.
+        const isPasted = (nativeEvent as InputEvent).inputType === 'insertFromPaste';
+        const { length } = (target as HTMLInputElement).value;
+        if (exceeded && !isPasted && length < exceeded) setExceeded(0);
       }}
     >
       <span>{label}</span>
