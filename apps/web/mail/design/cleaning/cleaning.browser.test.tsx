@@ -51,6 +51,10 @@ test.each([
     '<table><tr><td style="text-decoration:line-through">€99</td><td>€79</td></tr></table>',
     '<p><s>€99</s> €79</p>',
   ],
+  [
+    '<div style="text-decoration:line-through"><p>Now <b>€99</b></p></div><div>€79</div>',
+    '<p><s>Now </s><strong><s>€99</s></strong></p><p>€79</p>',
+  ],
   ['<a href="https://a.example" target="_blank">x</a>', '<p><a href="https://a.example">x</a></p>'],
   ['<a href=" java&#9;script:x">x</a>', '<p><a>x</a></p>'],
   ['a&nbsp;&nbsp;b<p> </p>', '<p>a  b</p>'],

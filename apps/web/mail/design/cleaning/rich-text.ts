@@ -16,8 +16,6 @@ const RENAMED: Record<string, string> = {
 const ALLOWED = new Set('p ul ol li br a strong em u s sub sup'.split(' '));
 const BLOCKS = 'p,ul,ol';
 const MARKS = 'b,i,strong,em,u,ins,s,strike,del,sub,sup';
-/** As some programs write it. Not struck out, an old price would pass for the new one. */
-const STRUCK_OUT = ':is(span,p,li,td,th)[style*="line-through"]';
 
 /** What was typed or pasted, as a text block stores it: paragraphs and lists, nearly bare. */
 export function normalizeRichText(html: string): string {
@@ -25,16 +23,26 @@ export function normalizeRichText(html: string): string {
   // A picture or form named "body" could stand in for the property.
   const wrapper = Document.prototype.querySelector.call(parsed, 'body > div');
   if (!wrapper) return '';
-  for (const element of wrapper.querySelectorAll(STRUCK_OUT)) {
-    const words = parsed.createElement('s');
-    words.append(...element.childNodes);
-    element.append(words);
-  }
+  markStruckOut(wrapper);
   // From the last to the first, so that an element comes after all that it holds.
   for (const element of [...wrapper.querySelectorAll('*')].reverse()) simplify(element);
   return gatherParagraphs(wrapper)
     .replace(/<p>\s*<\/p>/g, '')
     .replaceAll('&nbsp;', ' ');
+}
+
+/** Many programs say it by a style, which goes. An old price would then pass for the new one. */
+function markStruckOut(wrapper: Element): void {
+  const struckOut = '[style*="line-through"]';
+  for (const element of wrapper.querySelectorAll(`${struckOut}, ${struckOut} *`)) {
+    if (element.closest('s,strike,del')) continue;
+    for (const node of [...element.childNodes]) {
+      if (!(node instanceof Text && node.data.trim())) continue;
+      const words = element.ownerDocument.createElement('s');
+      node.replaceWith(words);
+      words.append(node);
+    }
+  }
 }
 
 function simplify(element: Element): void {
