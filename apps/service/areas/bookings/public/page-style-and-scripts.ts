@@ -21,6 +21,7 @@ export const PAGE_STYLE = `
   button[type=submit] { justify-self: start; padding-inline: 1.5rem; font-weight: 600; }
   button.filled, .slot:has(:checked) { background: var(--accent); border-color: var(--accent); color: var(--on-accent); }
   button:disabled, [inert] { opacity: .5; cursor: default; }
+  .times[inert]:empty::before { content: '…'; }
   fieldset { display: grid; grid-template-columns: repeat(auto-fill, minmax(6rem, 1fr)); gap: .375rem; margin: 0; padding: 0; border: 0; }
   legend { padding: 0; margin-bottom: .375rem; font-weight: 600; }
   .slot { position: relative; padding-inline: 0; text-align: center; border-color: var(--line); }
