@@ -71,6 +71,8 @@ export interface StoredRecipient extends Omit<EnvelopeRecipient, 'internal' | 'i
   authMethod: IdentityMethod | null;
   accessCodeHash: string | null;
   phone: string | null;
+  /** As they were when the phone was entered, where their name or address was corrected since. */
+  phoneOwner?: { name: string; email: string } | null;
   linkChannel: LinkChannel | null;
   phoneDelivery: PhoneDelivery | null;
   inPerson: boolean;

@@ -186,21 +186,27 @@ test('what was written to the first person stands in a copy, and goes to nobody 
   expect((await owner.call('POST sign/envelopes/:id/duplicate')(id)).envelope).toMatchObject(words);
 });
 
-test('whoever takes the first person’s place in a copy gets codes by their own phone only', async () => {
-  const { service, change, draft, owner } = await start();
-  const original = await draft([{ name: 'ann' }]);
-  const [ann = ''] = original.recipients.map(({ id }) => id);
-  const byPhone = { phone: '+971500000001', linkChannel: 'sms', authMethod: 'sms_otp' } as const;
-  await change(() => envelopesOf(service).save(withRecipient(original, ann, byPhone)));
-  const { envelope } = await owner.call('POST sign/envelopes/:id/duplicate')(original.id);
-  const { id, recipients } = envelope;
-  expect(recipients[0]?.identity).toMatchObject(byPhone);
-  const ben = { name: 'Ben', email: 'ben@outside.example' };
+test('whoever takes the first person’s place gets codes by their own phone only', async () => {
+  const { draft, owner } = await start();
+  const identify = owner.call('PUT sign/envelopes/:id/recipients/:recipientId/identity');
   const correct = owner.call('PATCH sign/envelopes/:id/recipients/:recipientId');
-  const corrected = (await correct(id, recipients[0]?.id ?? '', ben)).envelope;
-  expect(corrected.recipients[0]?.identity).toMatchObject({ phone: null, linkChannel: null });
-  const { version } = corrected;
-  await refused(owner.call('POST sign/envelopes/:id/send')(id, { version }), 'SIGN_PHONE_MISSING');
+  const byPhone = { phone: '+971500000001', linkChannel: 'sms', authMethod: 'sms_otp' } as const;
+  const { id, recipients } = await draft([{ name: 'ann' }]);
+  const ann = recipients[0]?.id ?? '';
+  await identify(id, ann, byPhone);
+  await correct(id, ann, { name: 'Ánn', email: 'office@outside.example' });
+  const { envelope: copy } = await owner.call('POST sign/envelopes/:id/duplicate')(id);
+  const copied = copy.recipients[0]?.id ?? '';
+  await identify(copy.id, copied, byPhone);
+  const { version, ...replaced } = (await correct(copy.id, copied, { name: 'Ben' })).envelope;
+  expect(replaced.recipients[0]?.identity).toMatchObject({ phone: null, linkChannel: null });
+  const send = owner.call('POST sign/envelopes/:id/send');
+  await refused(send(copy.id, { version }), 'SIGN_PHONE_MISSING');
+
+  const byOwnPhone = { ...byPhone, phone: '+971500000002' };
+  await identify(id, ann, byOwnPhone);
+  const { envelope } = await correct(id, ann, { name: 'Ben' });
+  expect(envelope.recipients[0]?.identity).toMatchObject(byOwnPhone);
 });
 
 test('a copy is hosted by its maker when the first host has left', async () => {

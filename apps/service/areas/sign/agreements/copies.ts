@@ -78,10 +78,10 @@ export function countersignDraft(caller: MemberContext, envelope: StoredEnvelope
 
 /** A host who has left the company is replaced, or nobody could start the signing. */
 function checksOf(caller: MemberContext, recipient: StoredRecipient): Partial<StoredRecipient> {
-  const { accessCodeHash, phone, linkChannel, inPerson } = recipient;
+  const { accessCodeHash, phone, phoneOwner, linkChannel, inPerson } = recipient;
   const own = recipient.authMethod;
   const authMethod = own && isAllowedMethod(caller, own) ? own : null;
   const host = recipient.hostUserId;
   const hostUserId = host && !findMember(caller, host) ? caller.account.id : host;
-  return { authMethod, accessCodeHash, phone, linkChannel, inPerson, hostUserId };
+  return { authMethod, accessCodeHash, phone, phoneOwner, linkChannel, inPerson, hostUserId };
 }

@@ -1,7 +1,7 @@
 import type { z } from 'zod';
 import type { CorrectRecipientRequest } from '#contracts/sign/requests/envelope-requests.ts';
 import { isDeliveryProblem } from '#rules/sign/delivery-problems.ts';
-import { withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
+import { phoneOwnerFor, withoutEntriesOf } from '#service/areas/sign/envelope/entries.ts';
 import { recordEvent } from '#service/areas/sign/envelope/history.ts';
 import { demandOtherWitness, demandTurn } from '#service/areas/sign/envelope/status-and-turns.ts';
 import {
@@ -90,9 +90,9 @@ function corrected(
     viewedAt: null,
     adopted: {},
   };
-  if (keepsAddress || name === before.name) return recipient;
-  // Somebody else altogether: their link and codes must not go to the first person's phone.
+  const phoneOwner = phoneOwnerFor(before, { name, email });
+  if (phoneOwner) return { ...recipient, phoneOwner };
   const usedPhone = before.authMethod === 'sms_otp' || before.authMethod === 'whatsapp_otp';
   const authMethod = usedPhone ? 'email_otp' : before.authMethod;
-  return { ...recipient, phone: null, linkChannel: null, authMethod };
+  return { ...recipient, phoneOwner, phone: null, linkChannel: null, authMethod };
 }

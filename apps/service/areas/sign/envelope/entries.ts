@@ -1,4 +1,5 @@
 import type { FilledField } from '#contracts/sign/sign.ts';
+import { foldNames } from '#rules/texts/search-matching.ts';
 import { soundOfName } from '#rules/texts/sound-of-name.ts';
 import { isTitle } from '#service/areas/sign/distribution/recipient-list.ts';
 import type { StoredEnvelope, StoredRecipient } from '#service/areas/sign/envelopes.ts';
@@ -32,6 +33,20 @@ export function withoutEntriesOf(
     field.recipientId === id && isOutdated(field) ? emptyField(field) : field,
   );
   return { ...envelope, fields, attachmentRequests };
+}
+
+/**
+ * Null where `next` is somebody else, also if name and address are replaced one after the other: their
+ * link and codes must not go to the first person's phone.
+ */
+export function phoneOwnerFor(
+  { phoneOwner, ...before }: StoredRecipient,
+  next: { name: string; email: string },
+): StoredRecipient['phoneOwner'] {
+  const { name, email } = phoneOwner ?? before;
+  // Not by sound: "Omar" and "Amira" have the same.
+  const isRenamed = foldNames(plain(next.name)) !== foldNames(plain(name));
+  return isRenamed && plain(next.email) !== plain(email) ? null : { name, email };
 }
 
 /** A name in Chinese or Russian has no sound here. */

@@ -32,7 +32,10 @@ export function serveIdentity(company: Hono<ServiceEnv>): void {
     const { id, recipientId, input } = given;
     const { accessCode, ...options } = input;
     const draft = openDraft(c.var, id);
-    const recipient = { ...recipientIn(draft, recipientId), ...options };
+    const before = recipientIn(draft, recipientId);
+    const recipient = { ...before, ...options };
+    // The dialog sends the phone along whatever was changed.
+    if (recipient.phone !== before.phone) recipient.phoneOwner = null;
     if (accessCode !== undefined) recipient.accessCodeHash = accessCode && hashPassword(accessCode);
     recipient.hostUserId = recipient.inPerson ? (recipient.hostUserId ?? draft.senderId) : null;
     demandAllowedMethod(c.var, recipient.authMethod);

@@ -3,6 +3,7 @@ import { DRAFT_CALLS } from '#contracts/sign/draft-calls.ts';
 import { SIGN_LIMITS } from '#contracts/sign/sign-limits.ts';
 import { nextRoutingOrder, signsOrApproves, takesFields } from '#rules/sign/ready-to-send-rules.ts';
 import { identify, newRecipient } from '#service/areas/sign/envelope/drafts.ts';
+import { phoneOwnerFor } from '#service/areas/sign/envelope/entries.ts';
 import {
   recipientIn,
   type StoredEnvelope,
@@ -56,12 +57,12 @@ export function serveRecipients(company: Hono<ServiceEnv>): void {
       wanted.routingOrder !== before.routingOrder
     )
       throw conflict('SIGN_WITNESS_ROUTING', 'A witness signs in the same step as their signer.');
-    // Their link and codes must not go to the first person's phone.
-    const isSomebodyElse = wanted.name !== before.name && wanted.email !== before.email;
+    const phoneOwner = phoneOwnerFor(before, wanted);
     const changes = {
       ...wanted,
       ...identify(c.var, wanted),
-      ...(isSomebodyElse && { phone: null, linkChannel: null }),
+      phoneOwner,
+      ...(!phoneOwner && { phone: null, linkChannel: null }),
       ...(wanted.userId && WITHOUT_IDENTITY_OPTIONS),
     };
     return saveDraft(c.var, fitToRecipients(withRecipient(draft, recipientId, changes)));
