@@ -48,11 +48,11 @@ export function ComposerEditor({ composer, detail, compact }: EditorProps) {
   };
 
   function onPaste(event: ClipboardEvent): void {
-    const { isOffered, isUploading, add } = composer.files;
+    const { isOffered, add } = composer.files;
     const files = copiedFiles(event.clipboardData);
-    if (files.length === 0 || !isOffered || isUploading) return;
+    if (files.length === 0 || !isOffered) return;
     event.preventDefault();
-    void add(files);
+    add(files);
   }
 
   function onKeyDown(event: KeyboardEvent): void {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { ConversationDetail } from '#contracts/support/conversations.ts';
 import { MAX_ATTACHMENTS } from '#contracts/support/support-limits.ts';
 import { MAX_ATTACHMENT_BYTES } from '#contracts/uploads.ts';
@@ -12,7 +12,10 @@ import { supportErrorMessage, useSupportText } from '#support/support-texts.ts';
 import type { ComposerMode, StagedFile } from './reply-drafts.ts';
 import type { useReplyDraft } from './use-reply-draft.ts';
 
-/** A file lands in the mode in which it was chosen. Each refusal stays until the next choice. */
+/**
+ * A file lands in the mode in which it was chosen. Refusals stay until the next choice, and longer
+ * while other files are under way.
+ */
 export function useAttachments(
   { conversation, abilities }: ConversationDetail,
   mode: ComposerMode,
@@ -21,7 +24,9 @@ export function useAttachments(
   const { s, language } = useSupportText();
   const api = useSupportApi();
   const [errors, setErrors] = useState<DisplayableError[]>([]);
-  const [isUploading, setUploading] = useState(false);
+  /** The mode of each file that is on its way, or waits for those before it. */
+  const [underWay, setUnderWay] = useState<readonly ComposerMode[]>([]);
+  const lastUpload = useRef(Promise.resolve());
   const staged = files.filter((file) => file.mode === mode);
   const maxBytes = (mode === 'reply' && abilities.maxAttachmentBytes) || MAX_ATTACHMENT_BYTES;
 
@@ -53,20 +58,23 @@ export function useAttachments(
     }
   }
 
-  async function add(chosen: readonly File[]): Promise<void> {
-    setErrors([]);
-    setUploading(true);
-    for (const file of chosen.slice(0, MAX_ATTACHMENTS - staged.length)) {
-      const error = await upload(file);
-      if (error) setErrors((was) => [...was, error]);
-    }
-    setUploading(false);
+  function add(chosen: readonly File[]): void {
+    if (underWay.length === 0) setErrors([]);
+    const expected = staged.length + underWay.filter((one) => one === mode).length;
+    const taken = chosen.slice(0, MAX_ATTACHMENTS - expected);
+    setUnderWay((was) => [...was, ...taken.map(() => mode)]);
+    for (const file of taken)
+      lastUpload.current = lastUpload.current.then(async () => {
+        const error = await upload(file);
+        if (error) setErrors((was) => [...was, error]);
+        setUnderWay(([, ...others]) => others);
+      });
   }
 
   return {
     staged,
     errors,
-    isUploading,
+    isUploading: underWay.length > 0,
     isOffered: mode === 'note' || abilities.attachmentsAllowed,
     isFull: staged.length >= MAX_ATTACHMENTS,
     add,
